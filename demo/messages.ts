@@ -1,0 +1,68 @@
+import type { Server as HttpServer } from 'node:http'
+import { Server, type Socket } from 'socket.io'
+import type { State } from './state'
+
+/** The kinds of notices with what a phone shows as their title. */
+export const noticeTitles = {
+  saleorder_submit: '发货通知',
+  buyorder_submit: '收货通知',
+  mallorder_submit: '商城订单',
+  manage_submit: '经营通知',
+}
+export type NoticeType = keyof typeof noticeTitles
+
+interface Addressed {
+  event: string
+  message: unknown
+  to_profileid?: unknown
+  to_client_id?: unknown
+}
+
+/** The message server: relays between the clients of one company and pushes notices. */
+export class MessageServer {
+  // Another websocket (the dev server's) may live on the same port.
+  private readonly io = new Server({ destroyUpgrade: false, serveClient: false, cors: { origin: '*' } })
+
+  constructor(private readonly state: () => State) {
+    this.io.on('connection', (socket) => this.serve(socket))
+  }
+
+  attach(server: HttpServer) {
+    this.io.attach(server)
+  }
+
+  notify(msgtype: NoticeType) {
+    const title = noticeTitles[msgtype]
+    this.io.to('signed in').emit('billmessage', { message: JSON.stringify({ datasource: [{ title, msgtype }] }) })
+    this.io.to('signed in').emit('message', { msgtype })
+  }
+
+  disconnectAll() {
+    this.io.disconnectSockets(true)
+  }
+
+  async close() {
+    await this.io.close()
+  }
+
+  private serve(socket: Socket) {
+    let profileid: string | undefined
+    socket.on('login', (login: unknown, acknowledge?: unknown) => {
+      const { s, tok } = (login ?? {}) as { s?: unknown, tok?: unknown }
+      const session = this.state().session(s, tok)
+      if (profileid) void socket.leave(profileid)
+      profileid = session?.company.profileid
+      if (profileid) void socket.join(['signed in', profileid])
+      else void socket.leave('signed in')
+      if (typeof acknowledge === 'function') acknowledge({ success: !!session, clientid: socket.id })
+    })
+    socket.on('send_to_profile', (envelope: Addressed) => {
+      if (!profileid || String(envelope?.to_profileid) !== profileid) return
+      socket.to(profileid).emit(envelope.event, envelope.message)
+    })
+    socket.on('send_to_client', (envelope: Addressed) => {
+      const target = this.io.sockets.sockets.get(String(envelope?.to_client_id))
+      if (profileid && target?.rooms.has(profileid)) target.emit(envelope.event, envelope.message)
+    })
+  }
+}

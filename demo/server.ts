@@ -1,0 +1,89 @@
+import { createServer, type IncomingMessage, type Server as HttpServer, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { answerApi } from './api'
+import { staticFiles } from './files'
+import { MessageServer, type NoticeType } from './messages'
+import { State } from './state'
+
+export interface DemoOptions {
+  /** The clock; tests set their own. */
+  now?: () => Date
+  /** Where text-message codes and the like are told; the console unless given. */
+  say?: (text: string) => void
+}
+
+export interface Demo {
+  /** Answers the service's own addresses and passes on the rest. */
+  handle(req: IncomingMessage, res: ServerResponse, next?: () => void): void
+  /** Puts the message server's socket on the same port. */
+  attach(server: HttpServer): void
+  /** Back to the starting data; every session ends. */
+  reset(): void
+  notify(msgtype: NoticeType): void
+  readonly state: State
+  close(): Promise<void>
+}
+
+export function createDemo({ now = () => new Date(), say = console.log }: DemoOptions = {}): Demo {
+  let state = new State(now)
+  const messages = new MessageServer(() => state)
+
+  return {
+    handle(req, res, next) {
+      const path = (req.url ?? '/').split('?')[0]!
+      const file = /^\/files\/(\w+)$/.exec(path)
+      if (path.endsWith('/api.qx')) void answerApi(req, res, { state, say })
+      else if (path === '/version.txt') sendVersion(res)
+      else if (file) sendUpload(res, state, file[1]!)
+      else if (next) next()
+      else res.writeHead(404).end()
+    },
+    attach: (server) => messages.attach(server),
+    reset() {
+      state = new State(now)
+      messages.disconnectAll()
+    },
+    notify: (msgtype) => messages.notify(msgtype),
+    get state() { return state },
+    close: () => messages.close(),
+  }
+}
+
+/** The demo and the built client on one port. */
+export async function startDemo({ port, root, ...options }: DemoOptions & { port: number, root: string }) {
+  const demo = createDemo(options)
+  const sendFile = staticFiles(root)
+  const server = createServer((req, res) => demo.handle(req, res, () => void sendFile(req, res)))
+  demo.attach(server)
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject).listen(port, resolve)
+  })
+  return {
+    url: `http://localhost:${(server.address() as AddressInfo).port}`,
+    demo,
+    async close() {
+      await demo.close()
+      server.closeAllConnections()
+      await new Promise((resolve) => server.close(resolve))
+    },
+  }
+}
+
+/** The hosted service writes this list with single quotes, and so its clients read it. */
+function sendVersion(res: ServerResponse) {
+  res.writeHead(200, { 'Content-Type': 'text/plain; charset=utf-8', 'Access-Control-Allow-Origin': '*' })
+  res.end("[{'verName':'1.0.1','apkPath':'','iosDownloadUrl':''}]")
+}
+
+function sendUpload(res: ServerResponse, state: State, id: string) {
+  const file = state.files.get(id)
+  if (!file) return void res.writeHead(404).end()
+  // An uploaded page must not run as one of the client's own.
+  res.writeHead(200, {
+    'Content-Type': file.type || 'application/octet-stream',
+    'Content-Security-Policy': 'sandbox',
+    'X-Content-Type-Options': 'nosniff',
+    'Access-Control-Allow-Origin': '*',
+  })
+  res.end(file.content)
+}

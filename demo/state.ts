@@ -1,0 +1,80 @@
+import { randomBytes } from 'node:crypto'
+import type { UploadedFile } from './body'
+import { startingCompany } from './records/start'
+import type { Company } from './records/company'
+import type { Staff } from './records/staff'
+
+export interface Session {
+  s: string
+  tok: string
+  company: Company
+  operator: Staff
+}
+
+/** A code sent to a phone, or drawn into a picture, waiting to be typed. */
+export interface SentCode {
+  code: string
+  purpose: string
+  cellphone: string
+  expires: number
+  triesleft: number
+}
+
+const CODE_LIFETIME = 10 * 60_000
+const CODE_TRIES = 5
+
+/** Everything the service remembers; a reset replaces it whole. */
+export class State {
+  readonly companies = new Map<string, Company>()
+  readonly sessions = new Map<string, Session>()
+  readonly codes = new Map<string, SentCode>()
+  readonly files = new Map<string, UploadedFile>()
+
+  constructor(readonly now: () => Date) {
+    const company = startingCompany(now())
+    this.companies.set(company.profileid, company)
+  }
+
+  /** Operators sign in by phone number or user name, whichever company they belong to. */
+  findOperator(login: string): { company: Company, operator: Staff } | undefined {
+    if (!login) return undefined
+    for (const company of this.companies.values()) {
+      const operator = company.staff.find((staff) =>
+        staff.passwordhash && !staff.deleted && (staff.username === login || staff.cellphone === login))
+      if (operator) return { company, operator }
+    }
+    return undefined
+  }
+
+  signIn(company: Company, operator: Staff): Session {
+    const session = { s: randomToken(), tok: randomToken(), company, operator }
+    this.sessions.set(session.s, session)
+    return session
+  }
+
+  session(s: unknown, tok: unknown): Session | undefined {
+    const session = this.sessions.get(String(s))
+    return session && session.tok === tok && !session.operator.deleted ? session : undefined
+  }
+
+  sendCode(code: string, purpose: string, cellphone = '') {
+    const token = randomToken()
+    this.codes.set(token, {
+      code, purpose, cellphone, triesleft: CODE_TRIES, expires: this.now().getTime() + CODE_LIFETIME,
+    })
+    return token
+  }
+
+  /** Whether the typed code is the one sent; it is used up by success and by guessing. */
+  takeCode(token: unknown, code: unknown, purpose: string, cellphone = '') {
+    const sent = this.codes.get(String(token))
+    if (!sent || sent.purpose !== purpose || sent.cellphone !== cellphone) return false
+    const right = sent.code === String(code).trim().toUpperCase() && sent.expires > this.now().getTime()
+    if (right || --sent.triesleft === 0) this.codes.delete(String(token))
+    return right
+  }
+}
+
+export function randomToken() {
+  return randomBytes(16).toString('hex')
+}
