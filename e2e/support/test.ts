@@ -1,0 +1,38 @@
+import { fileURLToPath } from 'node:url'
+import { expect, type Page, test as base } from '@playwright/test'
+import { startDemo } from '../../demo/server'
+
+type Running = Awaited<ReturnType<typeof startDemo>>
+
+const built = (folder: string) => fileURLToPath(new URL(`../../${folder}`, import.meta.url))
+
+/** Each worker has its own service with its own records; each test starts from the same ones. */
+export const test = base.extend<{ demo: Running['demo'] }, { service: Running, gallery: Running }>({
+  service: [async ({}, use) => {
+    const service = await startDemo({ port: 0, root: built('dist') })
+    await use(service)
+    await service.close()
+  }, { scope: 'worker' }],
+
+  gallery: [async ({}, use) => {
+    const service = await startDemo({ port: 0, root: built('.cache/gallery') })
+    await use(service)
+    await service.close()
+  }, { scope: 'worker' }],
+
+  demo: [async ({ service }, use) => {
+    service.demo.reset()
+    await use(service.demo)
+  }, { auto: true }],
+
+  baseURL: async ({ service }, use) => use(service.url),
+})
+
+export { expect }
+
+/** Signs in as the demo account and waits for the home tab. */
+export async function signIn(page: Page) {
+  await page.goto('/')
+  await page.getByRole('button', { name: '体验一下' }).click()
+  await expect(page.getByRole('button', { name: '首页' })).toBeVisible()
+}

@@ -1,0 +1,48 @@
+import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript'
+import importX from 'eslint-plugin-import-x'
+import vue from 'eslint-plugin-vue'
+import ts from 'typescript-eslint'
+
+/** The rooms of the app from the bottom up. A room imports from itself and from those below it. */
+const rooms = [['platform'], ['core', 'services'], ['store'], ['base'], ['components'], ['pages']]
+
+const downwardsOnly = rooms.map((room, level) => ({
+  files: room.map(name => `src/${name}/**/*.{ts,vue}`),
+  rules: {
+    'no-restricted-imports': ['error', {
+      patterns: rooms.slice(level + 1).flat().map(name => ({
+        group: [`@/${name}/**`, `**/../${name}/**`],
+        message: 'Imports point downwards: pages, components, base, store, core and services, platform.',
+      })),
+    }],
+  },
+}))
+
+export default ts.config(
+  { ignores: ['dist', '.cache', 'node_modules', 'test-results', 'src/components.d.ts'] },
+  ts.configs.recommended,
+  vue.configs['flat/recommended'],
+  {
+    files: ['**/*.vue'],
+    languageOptions: { parserOptions: { parser: ts.parser } },
+  },
+  {
+    plugins: { 'import-x': importX },
+    settings: { 'import-x/resolver-next': [createTypeScriptImportResolver({ project: 'tsconfig.json' })] },
+    rules: {
+      'import-x/no-cycle': 'error',
+      'no-undef': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
+      // A method passed as it is would lose its page.
+      'vue/v-on-handler-style': ['error', ['inline-function', 'inline']],
+      'vue/no-v-html': 'error',
+      'vue/multi-word-component-names': 'off',
+      'vue/max-attributes-per-line': 'off',
+      'vue/singleline-html-element-content-newline': 'off',
+      'vue/html-self-closing': ['error', { html: { void: 'never', normal: 'always', component: 'always' } }],
+      'vue/require-default-prop': 'off',
+      'vue/component-name-in-template-casing': ['error', 'kebab-case', { registeredComponentsOnly: false, ignores: ['/^[A-Z]/'] }],
+    },
+  },
+  ...downwardsOnly,
+)

@@ -1,0 +1,74 @@
+// Everything that must hold before a change lands: types, style, unit tests, whole roads in a browser.
+import { spawn } from 'node:child_process'
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { installPackages, root } from './install.mjs'
+import { ensureChromium } from './chromium.mjs'
+
+const out = `${root}/.cache/test`
+const started = Date.now()
+
+/** Runs a step and prints what it said once it is over, so that steps may run side by side. */
+function step(name, command, args, env = {}) {
+  return new Promise((resolve) => {
+    const begun = Date.now()
+    let said = ''
+    const child = spawn(command, args, { cwd: root, env: { ...process.env, FORCE_COLOR: '0', ...env } })
+    child.stdout.on('data', text => said += text)
+    child.stderr.on('data', text => said += text)
+    child.on('error', error => said += error.message)
+    child.on('close', (status) => {
+      const ok = status === 0
+      console.log(`${ok ? 'ok    ' : 'FAILED'} ${name} (${((Date.now() - begun) / 1000).toFixed(1)} s)`)
+      if (!ok) console.log(said)
+      resolve({ name, ok })
+    })
+  })
+}
+
+function report(file, count) {
+  try {
+    return count(JSON.parse(readFileSync(`${out}/${file}`, 'utf8')))
+  }
+  catch {
+    return { passed: 0, failed: 0 }
+  }
+}
+
+installPackages()
+rmSync(out, { recursive: true, force: true })
+mkdirSync(out, { recursive: true })
+
+// The build writes the types of the components, which the type check needs.
+const builds = await Promise.all([
+  step('build', 'npx', ['vite', 'build', '--logLevel', 'warn']),
+  step('build of the gallery', 'npx', ['vite', 'build', '-c', 'e2e/gallery/vite.config.ts', '--logLevel', 'warn']),
+])
+const checks = await Promise.all([
+  step('types', 'npx', ['vue-tsc', '--noEmit']),
+  step('types of the demo service and tests', 'npx', ['tsc', '--noEmit', '-p', 'tsconfig.node.json']),
+  step('lint', 'npx', ['eslint', '.', '--max-warnings', '0', '--cache', '--cache-location', '.cache/eslint']),
+  step('unit tests', 'npx', ['vitest', 'run', '--reporter=dot', '--reporter=json', `--outputFile.json=${out}/unit.json`]),
+])
+const chromium = ensureChromium()
+if (chromium) {
+  checks.push(await step('browser tests', 'npx', ['playwright', 'test'], {
+    TALLYFEN_CHROMIUM: chromium,
+    PLAYWRIGHT_JSON_OUTPUT_NAME: `${out}/browser.json`,
+  }))
+}
+else {
+  console.log('Missing for the browser tests: Chromium (install it, or name it in TALLYFEN_CHROMIUM).')
+  checks.push({ name: 'browser tests', ok: false })
+}
+
+const unit = report('unit.json', r => ({ passed: r.numPassedTests, failed: r.numFailedTests }))
+const browser = report('browser.json', r => ({ passed: r.stats.expected, failed: r.stats.unexpected + r.stats.flaky }))
+const steps = [...builds, ...checks]
+const broken = steps.filter(({ ok }) => !ok).length
+const passed = unit.passed + browser.passed
+// A step that broke without a failed test of its own (types, lint, a crash) counts as one.
+const failed = Math.max(unit.failed + browser.failed, broken)
+const summary = `${passed} passed, ${failed} failed`
+writeFileSync(`${out}/summary.txt`, `${summary}\n`)
+console.log(`\n${summary} in ${Math.round((Date.now() - started) / 1000)} s`)
+process.exitCode = broken ? 1 : 0

@@ -1,0 +1,287 @@
+import { markRaw, reactive } from 'vue'
+import { DeviceInfo } from '@/core/device'
+import { goBackWith, navigateFrom, openInPlace, openPage } from '@/core/navigation'
+import { PageParamStore } from '@/core/PageParamStore'
+import { UsageTracker } from '@/core/UsageTracker'
+import { showModal, showPrompt, showToast } from '@/platform/feedback'
+import type { PageEntry, PageEvents, PageQuery } from '@/platform/pages'
+import { unitsToPixels } from '@/platform/system'
+import { isApiResult } from '@/services/ApiResult'
+import type { PageScope } from './overlay'
+
+// Rows and records come from the server: their fields are the callers' knowledge.
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+export type Row = Record<string, any>
+
+/** Fields of the target, each with the field of the chosen row that fills it. */
+export type FieldMapping = Record<string, string>
+
+/** A range of days as "yyyy-MM-dd" texts. */
+export interface DateRange { start: string, end: string }
+
+/** What a page needs of the screen it stands on. */
+export interface PageHost {
+  entry: PageEntry
+  scope: PageScope
+  refs(): Record<string, unknown>
+}
+
+interface ShownWithOptions { show(options?: object): void }
+interface HiddenLater { delayHidden(): void }
+
+export class BasePage implements PageEvents {
+  /** Version sent with page tracking. */
+  appversion = '1.0.0'
+  defaultimg = '/static/img/defaultimg.png'
+  viewname = ''
+  title = ''
+  pagetype = ''
+
+  /** The opener's parameter record, the very one that it passed. */
+  _request_params: Row = {}
+
+  protected host?: PageHost
+  private selectorCallback?: (result: unknown) => void
+  private dateRangeCallback?: (range: DateRange) => void
+  private keyboardCallback?: (value: number | null) => void
+  private dropdownCallback?: (item: Row) => void
+  private timers = markRaw(new Set<ReturnType<typeof setTimeout>>())
+
+  constructor() {
+    // Every subclass field lands on the reactive object, and so does `this` in every method.
+    return reactive(this) as this
+  }
+
+  /** Called once by `usePage`. */
+  attach(host: PageHost) {
+    this.host = markRaw(host)
+  }
+
+  // Page events
+
+  onLoad(query?: PageQuery) {
+    this._request_params = this.paramsToJson(query) ?? {}
+  }
+
+  onShow() {
+    const info = { viewname: this.viewname, title: this.title, pagetype: this.pagetype, version: this.appversion }
+    UsageTracker.PageOpenTrack(info)
+    UsageTracker.PageView(info)
+  }
+
+  onReady() {}
+  onHide() {}
+  onResize() {}
+
+  onUnload() {
+    this.timers.forEach(clearTimeout)
+    this.timers.clear()
+  }
+
+  /** Closes the overlay that was opened first and keeps the page; without one the page goes back. */
+  onBackPress(event: { from: string }): boolean | void {
+    if (event.from !== 'backbutton') return
+    const open = [...this.host?.scope.overlays ?? []].filter(overlay => overlay.showPicker)
+    if (open.length === 0) return
+    open.sort((a, b) => a.showTime - b.showTime)[0]!.hidden()
+    return true
+  }
+
+  onBackClick() {
+    this.navigate(() => goBackWith())
+  }
+
+  onPageResult(data: unknown, viewname: string) {
+    if (viewname.endsWith('selector')) {
+      const callback = this.selectorCallback
+      this.selectorCallback = undefined
+      callback?.(data)
+    }
+  }
+
+  // Navigation and results
+
+  private navigate(run: () => void) {
+    navigateFrom(this.host?.entry, run)
+  }
+
+  openView(name: string, data: object = {}) {
+    this.navigate(() => openPage({ name, data }))
+  }
+
+  replaceView(name: string, data: object = {}) {
+    this.navigate(() => openInPlace({ name, data }))
+  }
+
+  /** Closes the page with a result; with a view name, down to and including the nearest page of that name. */
+  finish(data?: unknown, name?: string) {
+    this.navigate(() => goBackWith({ data, name }))
+  }
+
+  openSelector<T = Row>(kind: string, data: object = {}, callback?: (this: this, result: T) => void, target?: Row, mapping?: FieldMapping) {
+    const current = this.currentRecord(target)
+    this.navigate(() => {
+      openPage({ name: `${kind}selector`, data })
+      this.selectorCallback = result => this.execCallbackAndMapping(callback, current(), mapping, result as T)
+    })
+  }
+
+  /** The page is on display again. A selector left without a choice takes its callback along. */
+  onReturn() {
+    this.selectorCallback = undefined
+  }
+
+  /** Fills the mapped fields of the target from the chosen row or rows, then runs the callback. */
+  execCallbackAndMapping<T>(callback: ((this: this, result: T) => void) | undefined, target: Row | undefined, mapping: FieldMapping | undefined, result: T) {
+    if (target && mapping) {
+      const none = result == null || (result as { length?: number }).length === 0
+      for (const [field, source] of Object.entries(mapping)) {
+        if (none) target[field] = null
+        else if (Array.isArray(result)) target[field] = result.map((row: Row) => row[source]).join(',')
+        else target[field] = (result as Row)[source]
+      }
+    }
+    callback?.call(this, result)
+  }
+
+  /** The opener's record, or the address's values as plain text. */
+  paramsToJson(query?: PageQuery): Row | undefined {
+    if (!query) return {}
+    if (query.__param_id__) return PageParamStore.getPageParam(query.__param_id__)
+    return Object.fromEntries(Object.entries(query).map(([key, value]) => [key, decoded(value)]))
+  }
+
+  // Controls by reference
+
+  /** What the template marks `ref="name"`. */
+  control<T>(name: string): T | undefined {
+    return (this.host?.refs()[name] ?? undefined) as T | undefined
+  }
+
+  /** The receiver is a function, or the record whose begin and end fields take the days. */
+  openPickerDateRange(options: object, receiver: ((this: this, range: DateRange) => void) | Row, beginKey = 'begindate', endKey = 'enddate', after?: (this: this, range: DateRange) => void) {
+    if (typeof receiver === 'function') {
+      this.dateRangeCallback = range => receiver.call(this, range)
+    }
+    else {
+      const current = this.currentRecord(receiver)
+      this.dateRangeCallback = (range) => {
+        Object.assign(current()!, { [beginKey]: range.start, [endKey]: range.end })
+        after?.call(this, range)
+      }
+    }
+    this.control<ShownWithOptions>('pickerDateRange')?.show(options)
+  }
+
+  onDateRangeChange(range: DateRange) {
+    this.dateRangeCallback?.(range)
+  }
+
+  /** Types a number into a field of the target, then runs `after` with the new value, the old one and the target. */
+  openKeyboard(options: object, target: Row, key: string, after?: (this: this, value: number | null, old: unknown, target: Row) => void) {
+    const current = this.currentRecord(target)
+    this.keyboardCallback = (value) => {
+      const record = current()!
+      const old = record[key]
+      record[key] = value
+      after?.call(this, value, old, record)
+    }
+    this.control<ShownWithOptions>('keyboard')?.show({ ...options, value: target[key] })
+  }
+
+  onKeyboardInputChange(value: number | null) {
+    this.keyboardCallback?.(value)
+  }
+
+  /** A touch of the page puts the keyboard away; one on the keyboard itself keeps it. */
+  onPageClick() {
+    this.control<HiddenLater>('keyboard')?.delayHidden()
+  }
+
+  openSearchBar(name: string) {
+    this.control<ShownWithOptions>(name)?.show()
+  }
+
+  closeSearchBar(name: string) {
+    this.control<{ hidden(): void }>(name)?.hidden()
+  }
+
+  openSearchDropDown(name: string, callback?: (this: this, item: Row) => void, target?: Row, mapping?: FieldMapping) {
+    const current = this.currentRecord(target)
+    this.dropdownCallback = item => this.execCallbackAndMapping(callback, current(), mapping, item)
+    this.control<ShownWithOptions>(name)?.show()
+  }
+
+  onSearchDropDownChange(item: Row) {
+    this.dropdownCallback?.(item)
+  }
+
+  closeSearchDropDown(name: string) {
+    this.control<HiddenLater>(name)?.delayHidden()
+  }
+
+  // Messages and questions
+
+  /** A message that keeps taps from the page while it shows. */
+  showMessage(text: string | undefined) {
+    showToast(text, { mask: true })
+  }
+
+  /** Tells an operator that their own action failed, once and never with an empty message. */
+  showFailure(error: unknown, fallback = '网络错误') {
+    if (!isApiResult(error)) throw error
+    if (error.type === 'logoff' || error.shown) return
+    this.showMessage(error.msg || fallback)
+  }
+
+  async showConfirm(title: string, content: string, ok?: (this: this) => void, failed?: (this: this) => void): Promise<boolean> {
+    const answer = await showModal({ title, content })
+    if (answer === 'confirm') ok?.call(this)
+    if (answer === 'failed') failed?.call(this)
+    return answer === 'confirm'
+  }
+
+  showPrompt(message: string): Promise<string | undefined> {
+    return showPrompt(message)
+  }
+
+  // Small help
+
+  /** Runs something later, unless the page has gone by then. */
+  after(ms: number, run: (this: this) => void): () => void {
+    const timer = setTimeout(() => {
+      this.timers.delete(timer)
+      run.call(this)
+    }, ms)
+    this.timers.add(timer)
+    return () => clearTimeout(timer)
+  }
+
+  /** The address of a smaller copy of a picture; sizes in layout units. */
+  thumb(url: string | undefined, width: number, height = width): string {
+    if (!url || url === this.defaultimg) return url ?? ''
+    const dot = url.lastIndexOf('.')
+    if (dot < url.lastIndexOf('/')) return url
+    const [w, h] = [width, height].map(units => Math.floor(unitsToPixels(units) * DeviceInfo.pixelRatio))
+    return `${url.slice(0, dot)}_${w}x${h}${url.slice(dot)}`
+  }
+
+  /**
+   * Pages replace whole records (a filter reset, a reply) while a picker is open over them. The
+   * choice belongs to the record that stands in that field when it is made.
+   */
+  private currentRecord(record: Row | undefined): () => Row | undefined {
+    const fields = this as unknown as Row
+    const field = record && Object.keys(this).find(key => fields[key] === record)
+    return () => field ? fields[field] as Row : record
+  }
+}
+
+function decoded(value: string): string {
+  try {
+    return decodeURIComponent(value)
+  }
+  catch {
+    return value
+  }
+}

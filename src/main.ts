@@ -1,0 +1,40 @@
+import './styles/index.css'
+import { type Component, createApp } from 'vue'
+import App from './App.vue'
+import { DeviceInfo } from './core/device'
+import { manifest } from './manifest'
+import Login from './pages/user/login.vue'
+import { showToast } from './platform/feedback'
+import { lockOrientation } from './platform/orientation'
+import { startPages } from './platform/pages'
+import { writeStored } from './platform/storage'
+import { getSystemInfo } from './platform/system'
+import { isApiResult } from './services/ApiResult'
+
+type PageModule = { default: Component }
+
+const modules = import.meta.glob<PageModule>(['./pages/**/*.vue', '!./pages/user/login.vue'])
+const known = new Set(manifest.pages)
+
+function load(route: string): Promise<Component> | undefined {
+  if (route === manifest.entry) return Promise.resolve(Login)
+  const module = known.has(route) ? modules[`./${route}.vue`] : undefined
+  return module?.().then(page => page.default)
+}
+
+// A failed call was shown, or meant to stay quiet, where it failed. Whoever did not wait for it has no more to say.
+window.addEventListener('unhandledrejection', (event) => {
+  if (isApiResult(event.reason)) event.preventDefault()
+})
+
+writeStored('update_status', false)
+DeviceInfo.setSystemInfo(getSystemInfo())
+lockOrientation('portrait-primary')
+
+startPages({
+  load,
+  tabs: manifest.tabBar.map(item => item.page),
+  onLoadError: () => showToast('网络错误'),
+}, manifest.entry)
+
+createApp(App).mount('#app')

@@ -1,0 +1,157 @@
+import { BasePage } from '@/base/BasePage'
+import { config } from '@/core/config'
+import { relaunchPage } from '@/core/navigation'
+import { hideLoading, showLoading } from '@/platform/feedback'
+import { readStored, writeStored } from '@/platform/storage'
+import request, { Request } from '@/services/request'
+import { sysConfigService } from '@/services/sysConfigService'
+import { type LoginData, user } from '@/services/user'
+
+const AUTO_LOGIN_DELAY = 1000
+const HOME_DELAY = 1000
+
+export class Login extends BasePage {
+  override viewname = 'login'
+  override title = '登录'
+  phonenumber = ''
+  password = ''
+  showRegisterBtn = false
+
+  /** The sign-in under way. A newer one voids the answers of an older one. */
+  private attempt = 0
+  /** A sign-in that the operator started, or a session load, is running: further taps do nothing. */
+  private busy = false
+  private cancelAutoLogin?: () => void
+
+  override onReady() {
+    super.onReady()
+    this.cancelAutoLogin = this.after(AUTO_LOGIN_DELAY, this.autoLogin)
+    void this.decideRegisterLink()
+  }
+
+  /** On iOS the service decides whether the app may offer registration. */
+  private async decideRegisterLink() {
+    if (config.getCurrentPlatform() !== 'ios') {
+      this.showRegisterBtn = true
+      return
+    }
+    const { data } = await request.post<{ showreg?: unknown }>('regstatus', { v: Request.appVersion })
+    this.showRegisterBtn = Boolean(data?.showreg)
+  }
+
+  async autoLogin() {
+    const pwdsign = readStored('_pwdsign')
+    if (!pwdsign) return
+    const mine = ++this.attempt
+    showLoading('检查登陆状态...')
+    try {
+      const platform = ['ios', 'android'].includes(config.getCurrentPlatform()) ? '手机APP' : '微信'
+      const { data } = await user.doCheckLoginStatus({ refreshlogintime: true, platform, pwdsign })
+      if (mine !== this.attempt) return
+      if (data?.online && !data.changedpwd) {
+        await this.doLoadDataAfterLogin()
+        return
+      }
+      hideLoading()
+      this.showMessage('登陆信息已失效，请手动登陆')
+      Request.clearLocalStorage()
+      Request.clearToken()
+    }
+    finally {
+      if (mine === this.attempt) hideLoading()
+    }
+  }
+
+  async toLogin() {
+    await this.signIn(() => user.login({ username: this.phonenumber, pwd: this.password, usecompany: 0, accounttype: 0 }))
+  }
+
+  async onExperienceLogin() {
+    await this.signIn(() => user.experienceLogin(), '当前不能体验')
+  }
+
+  private async signIn(call: () => ReturnType<typeof user.login>, fallback?: string) {
+    if (this.busy) return
+    this.busy = true
+    // Whatever the automatic sign-in still learns no longer counts, and its indicator goes with it.
+    this.cancelAutoLogin?.()
+    this.attempt++
+    hideLoading()
+    try {
+      const { data } = await call()
+      if (isText(data?.s) && isText(data?.tok)) Request.setToken(data.s, data.tok)
+      if (data?.type !== 'success') {
+        this.showMessage(data?.msg || fallback || '网络错误')
+        return
+      }
+      this.rememberLogin(data)
+      fallback = undefined
+      await this.doLoadDataAfterLogin()
+    }
+    catch (error) {
+      this.showFailure(error, fallback)
+    }
+    finally {
+      this.busy = false
+    }
+  }
+
+  private rememberLogin(data: LoginData) {
+    writeStored('_productv', data.productv ?? '')
+    writeStored('_username', data.userinfo?.username ?? '')
+    writeStored('_pwdsign', data.pwdsign ?? '')
+    writeStored('loginstatus', true)
+  }
+
+  /** The home tab opens only with everything that its menus and figures are read from. */
+  async doLoadDataAfterLogin() {
+    this.busy = true
+    showLoading('初始化数据..')
+    try {
+      const [current, cfg, funcs, powers] = await Promise.all([
+        user.getCurrentUserInfo(),
+        sysConfigService.getErpCfg(),
+        sysConfigService.getAllFuncs(),
+        sysConfigService.getPowers(),
+      ])
+      config.setCurentUser(current.data)
+      config.setErpCfg(cfg.data)
+      config.setAllFuncs(funcs.data)
+      config.setAllPowers(powers.data)
+    }
+    catch (error) {
+      this.busy = false
+      throw error
+    }
+    finally {
+      hideLoading()
+    }
+    await new Promise<void>(resolve => this.after(HOME_DELAY, resolve))
+    // Opened anew, not switched to: nothing that an earlier operator saw may come back.
+    relaunchPage({ url: '/pages/tab/index/index' })
+  }
+
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    const result = (data ?? {}) as { phonenumber?: string, password?: string, username?: string, pwd?: string }
+    if (viewname === 'bindphone') {
+      this.phonenumber = result.username ?? ''
+      this.password = result.pwd ?? ''
+      return
+    }
+    if (result.phonenumber) this.phonenumber = result.phonenumber
+    if (result.password) this.password = result.password
+  }
+
+  resetPwd() {
+    this.openView('bindphone', { resetPwdAndOp: true })
+  }
+
+  toregister() {
+    this.openView('register')
+  }
+}
+
+function isText(value: unknown): value is string {
+  return typeof value === 'string' && value !== ''
+}

@@ -1,0 +1,110 @@
+import { reactive } from 'vue'
+
+/**
+ * Toast and loading indicator are one thing on the screen: whichever came last shows.
+ * Both stand above all pages and outlive the page that raised them.
+ */
+export interface Notice {
+  kind: 'none' | 'toast' | 'loading'
+  text: string
+  /** Keeps taps from the page while it shows. */
+  mask: boolean
+}
+
+export interface DialogOptions {
+  title?: string
+  content?: string
+  confirmText?: string
+  cancelText?: string
+  showCancel?: boolean
+}
+
+export type DialogAnswer = 'confirm' | 'cancel' | 'failed'
+
+interface Dialog extends Required<DialogOptions> {
+  /** A prompt has an input; an ordinary question has none. */
+  input?: string
+  answer: (answer: DialogAnswer) => void
+}
+
+export const feedback = reactive({
+  notice: { kind: 'none', text: '', mask: false } as Notice,
+  /** Dialogs wait for one another: the first shows. */
+  dialogs: [] as Dialog[],
+  /** The layer that draws all this could not be loaded. */
+  broken: false,
+})
+
+const TOAST_MS = 2000
+let timer: ReturnType<typeof setTimeout> | undefined
+
+function setNotice(notice: Notice) {
+  clearTimeout(timer)
+  feedback.notice = notice
+}
+
+/** A message without a text would only be a grey spot: nothing shows then. */
+export function showToast(text: string | undefined, { mask = false, duration = TOAST_MS } = {}) {
+  if (!text) return
+  setNotice({ kind: 'toast', text, mask })
+  timer = setTimeout(() => setNotice({ kind: 'none', text: '', mask: false }), duration)
+}
+
+export function showLoading(text = '') {
+  setNotice({ kind: 'loading', text, mask: true })
+}
+
+/** Ends the indicator only: a message that took its place stays for its time. */
+export function hideLoading() {
+  if (feedback.notice.kind === 'loading') setNotice({ kind: 'none', text: '', mask: false })
+}
+
+function ask(options: DialogOptions, input?: string): Promise<{ answer: DialogAnswer, input: string }> {
+  return new Promise((resolve) => {
+    if (feedback.broken) return resolve({ answer: 'failed', input: '' })
+    const dialog: Dialog = reactive({
+      title: '',
+      content: '',
+      confirmText: '确定',
+      cancelText: '取消',
+      showCancel: true,
+      ...options,
+      input,
+      answer(answer: DialogAnswer) {
+        const at = feedback.dialogs.indexOf(dialog)
+        if (at < 0) return
+        feedback.dialogs.splice(at, 1)
+        resolve({ answer, input: dialog.input ?? '' })
+      },
+    })
+    feedback.dialogs.push(dialog)
+  })
+}
+
+export async function showModal(options: DialogOptions): Promise<DialogAnswer> {
+  return (await ask(options)).answer
+}
+
+/** The typed text without surrounding blanks, or nothing when the operator declined. */
+export async function showPrompt(message: string): Promise<string | undefined> {
+  const { answer, input } = await ask({ title: message }, '')
+  return answer === 'confirm' ? input.trim() : undefined
+}
+
+/** The back key answers an open question with no. */
+export function cancelDialog(): boolean {
+  const dialog = feedback.dialogs[0]
+  dialog?.answer('cancel')
+  return dialog !== undefined
+}
+
+/** A lost session takes its open questions along. */
+export function clearDialogs() {
+  while (cancelDialog());
+}
+
+/** Whoever waits for an answer to a question that can't be drawn must not wait for ever. */
+export function feedbackFailed() {
+  feedback.broken = true
+  for (const dialog of [...feedback.dialogs]) dialog.answer('failed')
+}

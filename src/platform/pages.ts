@@ -1,0 +1,218 @@
+import { type Component, type InjectionKey, markRaw, shallowReactive } from 'vue'
+import { cancelDialog } from './feedback'
+import { setHistoryDepth, startHistory } from './history'
+
+export type PageQuery = Record<string, string>
+
+/** The ten page events. A page has a method for each that it cares about. */
+export interface PageEvents {
+  onLoad?(query: PageQuery): void
+  onUnload?(): void
+  onReady?(): void
+  onShow?(): void
+  onHide?(): void
+  onResize?(): void
+  onBackPress?(event: { from: 'backbutton' | 'navigateBack' }): boolean | void
+  onPullDownRefresh?(): void
+  onReachBottom?(): void
+  onTabItemTap?(): void
+}
+
+/** One opened page. */
+export interface PageEntry {
+  readonly id: number
+  /** Path without a leading slash, as the manifest writes it. */
+  readonly route: string
+  readonly query: PageQuery
+  readonly component: Component
+  readonly tab: boolean
+  /** The page's events, known once its component is set up. */
+  events?: PageEvents
+  shown: boolean
+}
+
+/** Given by the page stack to the component that it draws. */
+export const pageEntryKey: InjectionKey<PageEntry> = Symbol('page entry')
+
+export interface PageSource {
+  /** Gives the component of a path, or nothing when the app has no such page. */
+  load(route: string): Promise<Component> | undefined
+  tabs: readonly string[]
+  /** A page could not be fetched: no network, or a newer version has replaced the files. */
+  onLoadError(): void
+}
+
+export const pageStack = shallowReactive({
+  /** Bottom first; the last one is on display. */
+  pages: [] as PageEntry[],
+  /** Tab pages live as long as the sign-in, shown or not. */
+  tabs: [] as PageEntry[],
+})
+
+let source: PageSource
+let count = 0
+/** The latest navigation. One that had to fetch its page first gives way to any later one. */
+let ticket = 0
+let opening = false
+const components = new Map<string, Component>()
+
+export function topPage(): PageEntry | undefined {
+  return pageStack.pages.at(-1)
+}
+
+function parse(url: string): { route: string, query: PageQuery } {
+  const [path = '', search = ''] = url.split('?', 2)
+  // Read by hand: URLSearchParams would decode here, and a page decodes its own values.
+  const pairs = search.split('&').filter(Boolean).map(pair => pair.split(/=(.*)/s, 2) as [string, string?])
+  return {
+    route: path.replace(/^(\.\.\/|\/)+/, '').replace(/^(?!pages\/)/, 'pages/'),
+    query: Object.fromEntries(pairs.map(([key, value]) => [key, value ?? ''])),
+  }
+}
+
+function fetchPage(route: string): Component | Promise<Component> | undefined {
+  const known = components.get(route)
+  if (known) return known
+  return source.load(route)?.then((component) => {
+    components.set(route, component)
+    return component
+  })
+}
+
+/** Fetches a page ahead of its first opening. */
+export function preloadPage(route: string) {
+  void Promise.resolve(fetchPage(route)).catch(() => {})
+}
+
+function hide(page: PageEntry | undefined) {
+  if (!page?.shown) return
+  page.shown = false
+  page.events?.onHide?.()
+}
+
+function show(page: PageEntry | undefined) {
+  if (!page?.events || page.shown || page !== topPage()) return
+  page.shown = true
+  page.events.onShow?.()
+}
+
+function unload(page: PageEntry) {
+  hide(page)
+  page.events?.onUnload?.()
+}
+
+/**
+ * Puts `next` on display. `change` closes what has to go, so that its hide and unload run before
+ * the next page loads.
+ */
+function navigate(url: string, change: (make: () => PageEntry) => void): void {
+  const { route, query } = parse(url)
+  const mine = ++ticket
+  const component = fetchPage(route)
+  if (!component) return
+  const go = (ready: Component) => {
+    if (mine !== ticket) return
+    opening = false
+    change(() => ({
+      id: ++count,
+      route,
+      query,
+      component: markRaw(ready),
+      tab: source.tabs.includes(route),
+      shown: false,
+    }))
+    setHistoryDepth(pageStack.pages.length)
+    show(topPage())
+  }
+  if (!(component instanceof Promise)) return go(component)
+  opening = true
+  component.then(go, () => {
+    if (mine !== ticket) return
+    opening = false
+    source.onLoadError()
+  })
+}
+
+/** Opens a page on top. A second tap while the first one's page is still being fetched opens nothing. */
+export function pushPage(url: string) {
+  if (opening) return
+  navigate(url, (make) => {
+    hide(topPage())
+    pageStack.pages.push(make())
+  })
+}
+
+export function replacePage(url: string) {
+  navigate(url, (make) => {
+    const page = pageStack.pages.pop()
+    if (page) unload(page)
+    pageStack.pages.push(make())
+  })
+}
+
+/** Closes everything, tab pages included, and opens one page. */
+export function relaunch(url: string) {
+  navigate(url, (make) => {
+    const all = new Set([...pageStack.pages].reverse().concat(pageStack.tabs))
+    pageStack.pages = []
+    pageStack.tabs = []
+    all.forEach(unload)
+    const page = make()
+    if (page.tab) pageStack.tabs.push(page)
+    pageStack.pages.push(page)
+  })
+}
+
+export function switchTab(url: string) {
+  navigate(url, (make) => {
+    const next = make()
+    const closing = pageStack.pages.filter(page => !page.tab).reverse()
+    const previous = pageStack.pages.find(page => page.tab)
+    const kept = pageStack.tabs.find(page => page.route === next.route)
+    pageStack.pages = []
+    closing.forEach(unload)
+    if (previous !== kept) hide(previous)
+    if (!kept) pageStack.tabs = [...pageStack.tabs, next]
+    pageStack.pages = [kept ?? next]
+  })
+}
+
+/** The page that `steps` steps back would show. */
+export function pageBelow(steps: number): PageEntry | undefined {
+  return pageStack.pages.at(-1 - steps)
+}
+
+export function goBack(steps = 1) {
+  const closing = Math.min(steps, pageStack.pages.length - 1)
+  if (closing < 1) return
+  ticket++
+  opening = false
+  const closed = pageStack.pages.slice(-closing).reverse()
+  pageStack.pages = pageStack.pages.slice(0, -closing)
+  closed.forEach(unload)
+  setHistoryDepth(pageStack.pages.length)
+  show(topPage())
+}
+
+/** The component of a page is set up: from now on it has its events. */
+export function attachPage(page: PageEntry, events: PageEvents) {
+  page.events = events
+  events.onLoad?.(page.query)
+  show(page)
+}
+
+/** The back key: an open question first, then whatever the page makes of it, then the page itself. */
+function pressBack(): boolean {
+  if (cancelDialog()) return true
+  if (topPage()?.events?.onBackPress?.({ from: 'backbutton' })) return true
+  if (pageStack.pages.length < 2) return false
+  goBack()
+  return true
+}
+
+export function startPages(from: PageSource, entry: string) {
+  source = from
+  startHistory(pressBack)
+  window.addEventListener('resize', () => topPage()?.events?.onResize?.())
+  relaunch(entry)
+}

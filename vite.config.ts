@@ -1,0 +1,22 @@
+import { fileURLToPath } from 'node:url'
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import Components from 'unplugin-vue-components/vite'
+import { defineConfig } from 'vite'
+import { demoService } from './build/demo-service'
+import { glyphSheet } from './build/glyphs'
+
+export default defineConfig({
+  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  plugins: [
+    vue(),
+    Components({
+      dirs: ['src/components'],
+      dts: 'src/components.d.ts',
+      resolvers: [VantResolver()],
+    }),
+    glyphSheet(),
+    demoService(),
+  ],
+  build: { target: 'es2022', assetsInlineLimit: 0, chunkSizeWarningLimit: 800 },
+})
