@@ -1,0 +1,135 @@
+import { computed, shallowRef } from 'vue'
+import { readStored, removeStored, writeStored } from '@/platform/storage'
+import { getPlatform } from '@/platform/system'
+import type { ApiReply } from '@/services/ApiResult'
+import { session } from '@/services/session'
+import { sysConfigService } from '@/services/sysConfigService'
+import { user } from '@/services/user'
+import { type CompanyFuncs, type CurrentUser, type ErpCfg, type OperatorPowers, PowerType } from './records'
+import { Refreshed } from './Refreshed'
+
+const CLIENT_CFG = '__clientcfg'
+
+function recordOf<T extends object>(value: unknown): T | undefined {
+  return typeof value === 'object' ? value as T ?? undefined : undefined
+}
+
+/** Without a session there is nobody to ask the server for. */
+async function whileSignedIn<T extends object>(ask: () => Promise<ApiReply>): Promise<T | undefined> {
+  return session.value.tok ? recordOf<T>((await ask()).data) : undefined
+}
+
+/** What one operator's session knows. */
+class SessionRecords {
+  readonly cfg = new Refreshed<ErpCfg>(() => whileSignedIn(sysConfigService.getErpCfg))
+  readonly funcs = new Refreshed<CompanyFuncs>(() => whileSignedIn(sysConfigService.getAllFuncs))
+  readonly powers = new Refreshed<OperatorPowers>(() => whileSignedIn(sysConfigService.getPowers))
+  readonly user = shallowRef<CurrentUser>()
+  private loadingUser = false
+
+  async loadUser() {
+    if (this.loadingUser || !session.value.tok) return
+    this.loadingUser = true
+    try {
+      const { data } = await user.getCurrentUserInfo()
+      this.user.value ??= recordOf(data?.userinfo)
+    }
+    catch {
+      // The next read asks again.
+    }
+    finally {
+      this.loadingUser = false
+    }
+  }
+}
+
+/** Each session starts with new records: nothing of one operator is left for the next. */
+const records = computed(() => {
+  // Only the change of the session counts here, not what it holds.
+  void session.value
+  return new SessionRecords()
+})
+
+/** Ids of one company mean nothing, or something else, in another. */
+function ownerKey(): string {
+  const { CurrentProfileid, CID } = config.getCurentUser()
+  return `${CurrentProfileid ?? ''}/${CID ?? ''}`
+}
+
+/**
+ * Who is signed in and how the company is set up. Every read answers at once; templates that read
+ * it are drawn again when a newer record arrives.
+ */
+export const config = {
+  getErpCfg(force = false): ErpCfg {
+    return records.value.cfg.get(force) ?? {}
+  },
+
+  setErpCfg(value: unknown) {
+    records.value.cfg.set(recordOf(value))
+  },
+
+  getAllFuncs(force = false): CompanyFuncs {
+    return records.value.funcs.get(force) ?? []
+  },
+
+  setAllFuncs(value: unknown) {
+    records.value.funcs.set(recordOf(value))
+  },
+
+  hasFunc(key: string): unknown {
+    return (config.getAllFuncs() as Record<string, unknown>)[key]
+  },
+
+  setAllPowers(value: unknown) {
+    records.value.powers.set(recordOf(value))
+  },
+
+  hasPower(billtype: number | string, powerType: number, force = false): boolean {
+    const { IsAdministrator, IsSU } = config.getCurentUser()
+    if (IsAdministrator || IsSU) return true
+    const held = records.value.powers.get(force)?.[billtype]
+    if (!Array.isArray(held)) return false
+    return held.includes(powerType) || (powerType === PowerType.View && held.length > 0)
+  },
+
+  getCurentUser(): CurrentUser {
+    const current = records.value.user.value
+    if (!current) void records.value.loadUser()
+    return current ?? {}
+  },
+
+  setCurentUser(data: { userinfo?: unknown } | undefined) {
+    records.value.user.value = recordOf(data?.userinfo)
+  },
+
+  /** Leaves out the entries that the operator has no power to view; an entry may name several power codes. */
+  getShowMenu<T extends { billtype?: string }>(entries: readonly T[]): T[] {
+    return entries.filter(({ billtype }) =>
+      !billtype || billtype.split(',').some(code => config.hasPower(Number(code), PowerType.View)))
+  },
+
+  getCurrentPlatform: getPlatform,
+
+  /** The bill headers that this operator last saved here, by bill type: their stores and handlers are proposed again. */
+  getLocalCfg(): Record<string, object> {
+    const stored = recordOf<{ owner?: string, headers?: unknown }>(readStored<unknown>(CLIENT_CFG))
+    return (stored?.owner === ownerKey() && recordOf<Record<string, object>>(stored.headers)) || {}
+  },
+
+  saveLocalCfg(headers: Record<string, object>) {
+    writeStored(CLIENT_CFG, { owner: ownerKey(), headers })
+  },
+
+  removeLocalCfg() {
+    removeStored(CLIENT_CFG)
+  },
+
+  /** Has user, configuration and functions read anew; the configuration stays until its successor is here. */
+  refreshLoginInfo() {
+    records.value.cfg.expire()
+    records.value.funcs.set(undefined)
+    records.value.funcs.expire()
+    records.value.user.value = undefined
+  },
+}

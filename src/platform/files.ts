@@ -1,0 +1,45 @@
+import type { HttpReply } from './http'
+
+const UPLOAD_LIMIT = 60_000
+
+/** Chosen files by the path that stands for them, which pictures can also show. */
+const held = new Map<string, File>()
+
+export function holdFile(file: File): string {
+  const path = URL.createObjectURL(file)
+  held.set(path, file)
+  return path
+}
+
+/** Gives the memory of a file back; its path shows nothing any more. */
+export function releaseFile(path: string) {
+  held.delete(path)
+  URL.revokeObjectURL(path)
+}
+
+/** MD5 of the file's bytes in lower-case hexadecimal: tells files apart, protects nothing. */
+export async function digestFile(file: Blob): Promise<string> {
+  const [{ md5 }, { bytesToHex }] = await Promise.all([import('@noble/hashes/legacy.js'), import('@noble/hashes/utils.js')])
+  return bytesToHex(md5(new Uint8Array(await file.arrayBuffer())))
+}
+
+/** Sends a held file as one part of a form. */
+export async function uploadFile(url: string, path: string, field: string, signal?: AbortSignal): Promise<HttpReply> {
+  const file = held.get(path)
+  if (!file) throw new Error('no such file')
+  const form = new FormData()
+  form.append(field, file, file.name)
+
+  const ending = new AbortController()
+  const abort = () => ending.abort()
+  const timer = setTimeout(abort, UPLOAD_LIMIT)
+  signal?.addEventListener('abort', abort)
+  try {
+    const response = await fetch(url, { method: 'POST', body: form, signal: ending.signal })
+    return { status: response.status, text: await response.text() }
+  }
+  finally {
+    clearTimeout(timer)
+    signal?.removeEventListener('abort', abort)
+  }
+}

@@ -1,0 +1,46 @@
+/** What the device would not keep, for as long as the app runs: storage can be full or forbidden. */
+const unkept = new Map<string, string>()
+
+function rawText(key: string): string | null {
+  const text = unkept.get(key)
+  if (text !== undefined) return text
+  try {
+    return localStorage.getItem(key)
+  }
+  catch {
+    return null
+  }
+}
+
+/** The stored text or record; the empty text when there is none or it is damaged. */
+export function readStored<T = string>(key: string): T | '' {
+  try {
+    return JSON.parse(rawText(key) ?? '""') as T ?? ''
+  }
+  catch {
+    return ''
+  }
+}
+
+export function writeStored(key: string, value: unknown) {
+  // Without the old entry there is more room, and it can't come back at the next start.
+  removeStored(key)
+  const text = JSON.stringify(value)
+  if (text === undefined) return
+  try {
+    localStorage.setItem(key, text)
+  }
+  catch {
+    unkept.set(key, text)
+  }
+}
+
+export function removeStored(key: string) {
+  unkept.delete(key)
+  try {
+    localStorage.removeItem(key)
+  }
+  catch {
+    // Nothing can be stored where nothing can be removed.
+  }
+}

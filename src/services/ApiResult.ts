@@ -1,0 +1,30 @@
+/** An accepted reply, with the payload of its method. */
+export interface ApiReply<T = unknown> {
+  type: 'normal'
+  reqid: string
+  msg: string
+  data: T
+}
+
+/**
+ * Why a call failed. `type` is "error", "logoff" (the session is gone), "abort" (nobody waits any
+ * more) or the name that the server gives its refusal.
+ */
+export class ApiResult<T = unknown> extends Error {
+  override name = 'ApiResult'
+
+  constructor(
+    readonly type: string,
+    readonly msg = '',
+    readonly data?: T,
+    readonly reqid = '',
+    /** The operator knows already, or need not know. */
+    readonly shown = false,
+  ) {
+    super(msg || type)
+  }
+}
+
+export function isApiResult(value: unknown): value is ApiResult {
+  return value instanceof ApiResult
+}

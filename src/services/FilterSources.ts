@@ -1,0 +1,16 @@
+import request from './request'
+
+function source(method: string) {
+  return <T = Record<string, unknown>>(query: object) => request.post<{ datasource?: T[] }>(method, query)
+}
+
+/** The choice lists of the filter drawer's sections. */
+export const FilterSources = {
+  customer: source('qx.erp.bll.bas.dealer.search'),
+  stock: source('qx.erp.bll.bas.store.search'),
+  handling: source('qx.erp.bll.bas.clerk.search'),
+  staff: source('qx.erp.bll.bas.clerk.search'),
+  account: source('qx.erp.bll.bas.account.search'),
+  goodstree: source('qx.erp.bll.bas.goods.GetGoodsTree'),
+  brand: source('qx.erp.bll.bas.brand.search'),
+}

@@ -1,0 +1,3 @@
+export { baseinfoService } from './baseinfoService'
+export { sysConfigService } from './sysConfigService'
+export { user } from './user'

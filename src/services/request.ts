@@ -1,0 +1,161 @@
+import { relaunchPage } from '@/core/navigation'
+import { showToast } from '@/platform/feedback'
+import { uploadFile } from '@/platform/files'
+import { type HttpReply, postForm } from '@/platform/http'
+import { removeStored } from '@/platform/storage'
+import { getPlatform } from '@/platform/system'
+import { type ApiReply, ApiResult } from './ApiResult'
+import { endSession, type Session, session, startSession, tokenString } from './session'
+import { getSettings, loadSettings } from './settings'
+
+export interface CallOptions {
+  /** Ends the call: it rejects with the type "abort" and shows nothing. */
+  signal?: AbortSignal
+}
+
+export interface UploadOptions extends CallOptions {
+  /** Field name of the file part. */
+  name?: string
+}
+
+export type UploadReply = { url: string } & Record<string, unknown>
+
+const SIGNED_OUT = '用户已退出登录，请重新登录'
+
+function parseRecord(text: string): Record<string, unknown> | undefined {
+  try {
+    const value: unknown = JSON.parse(text)
+    return typeof value === 'object' && !Array.isArray(value) ? value as Record<string, unknown> ?? undefined : undefined
+  }
+  catch {
+    return undefined
+  }
+}
+
+function textOf(value: unknown): string {
+  return typeof value === 'string' ? value : ''
+}
+
+function callAddress(method: string, sender: Session): string {
+  return `${getSettings().service}?___method=${method}${tokenString(sender)}&v=${Request.appVersion}`
+    + `&from=tfmobile&platform=${getPlatform()}&pagetype=erp&sub_platform=app`
+}
+
+function accepted<T>({ status, text }: HttpReply): ApiReply<T> {
+  if (status !== 200) {
+    showToast('网络错误')
+    throw new ApiResult('error', '网络错误', undefined, '', true)
+  }
+  const reply = parseRecord(text)
+  if (!reply) throw new ApiResult('error', '服务器端返回错误格式')
+
+  const type = textOf(reply.type) || 'error'
+  const msg = textOf(reply.msg)
+  const reqid = textOf(reply.reqid)
+  if (type === 'normal') return { ...reply, type, reqid, msg, data: reply.data as T }
+
+  if (type === 'logoff' || (type === 'error' && msg === SIGNED_OUT)) {
+    Request.clearToken()
+    Request.clearLocalStorage()
+    relaunchPage({ name: 'login', data: {} })
+    throw new ApiResult('logoff', '', undefined, reqid, true)
+  }
+  showToast(msg)
+  throw new ApiResult(type, msg, reply.data, reqid, msg !== '')
+}
+
+function uploaded({ status, text }: HttpReply): UploadReply {
+  const reply = parseRecord(text)
+  if (status !== 200 || !textOf(reply?.url)) throw new ApiResult('error', textOf(reply?.msg), reply)
+  return reply as UploadReply
+}
+
+/** The one road to the service. */
+export class Request {
+  static readonly appVersion = '1.0.1'
+
+  static get s() {
+    return session.value.s
+  }
+
+  static get tok() {
+    return session.value.tok
+  }
+
+  /** Opens a session; without two non-empty texts nothing changes. */
+  static setToken(s: unknown, tok: unknown) {
+    startSession(s, tok)
+  }
+
+  static getTokenString(): string {
+    return tokenString(session.value)
+  }
+
+  /** Ends the session, and with it everything that the session store holds of this operator. */
+  static clearToken() {
+    endSession()
+  }
+
+  /** Forgets what the automatic login needs. */
+  static clearLocalStorage() {
+    for (const key of ['_productv', '_username', '_pwdsign', 'loginstatus']) removeStored(key)
+  }
+
+  /** Gives the accepted reply, or rejects with an `ApiResult`. */
+  post<T = unknown>(method: string, data: object = {}, { signal }: CallOptions = {}): Promise<ApiReply<T>> {
+    const sender = session.value
+    const body = JSON.stringify(data)
+    return this.exchange(sender, signal, () => postForm(callAddress(method, sender), { __postdata: body }, signal), accepted<T>)
+  }
+
+  /** Every call is a POST: the name only tells that the caller changes nothing. */
+  get<T = unknown>(method: string, data?: object, options?: CallOptions): Promise<ApiReply<T>> {
+    return this.post<T>(method, data, options)
+  }
+
+  /** Uploads each file that has a path, side by side; one failure fails the whole. */
+  uploader(files: { tempPath?: string } | { tempPath?: string }[], options: UploadOptions = {}): Promise<UploadReply[]> {
+    const paths = [files].flat().flatMap(file => file.tempPath || [])
+    return Promise.all(paths.map(path => this.upload(path, options)))
+  }
+
+  private upload(path: string, { name = 'file', signal }: UploadOptions): Promise<UploadReply> {
+    const sender = session.value
+    return this.exchange(sender, signal, () => uploadFile(callAddress('fileupload', sender), path, name, signal), uploaded)
+  }
+
+  /**
+   * Sends, and lets an answer through only while somebody waits for it and the session under which
+   * it was asked still stands: a late answer must not end, fill or disturb the next operator's.
+   * The answer is read in the same step, so that of several "logoff" answers only the first counts.
+   */
+  private async exchange<R>(
+    sender: Session,
+    signal: AbortSignal | undefined,
+    send: () => Promise<HttpReply>,
+    read: (reply: HttpReply) => R,
+  ): Promise<R> {
+    const reply = await loadSettings()
+      .then(() => signal?.aborted ? undefined : send())
+      .catch(() => undefined)
+    if (signal?.aborted) throw new ApiResult('abort', '', undefined, '', true)
+    if (session.value !== sender) throw new ApiResult('logoff', '', undefined, '', true)
+    if (!reply) throw new ApiResult('error')
+    return read(reply)
+  }
+
+  /** Where a call of this method goes, for links and uploads that the page makes itself. */
+  getRequestUrl(method: string): string {
+    return callAddress(method, session.value)
+  }
+
+  getWebPrintUrl(kind: 'ticket' | 'report' = 'ticket'): string {
+    return `${getSettings().print}/print/${kind}`
+  }
+
+  getRemoteSocketConnectUrl(): string {
+    return getSettings().socket
+  }
+}
+
+export default new Request()

@@ -1,0 +1,24 @@
+import request from './request'
+import { user } from './user'
+
+/** The analysis tab's board layout is kept under one fixed key. */
+export interface OpConfigKey {
+  type: string
+  billtype: string
+}
+
+/** The company's settings, functions and powers, and the operator's board layout. */
+export const sysConfigService = {
+  getErpCfg: (data: object = {}) => request.post('qx.erp.bll.sysconfig.getconfig', data),
+
+  getAllFuncs: (data: object = {}) => request.post('qx.erp.bll.menu.menucenter.getcompanyfuncs', data),
+
+  getPowers: (data: object = {}) => request.post('qx.erp.bll.bas.operator.getpowers', data),
+
+  checkLoginStatus: user.doCheckLoginStatus,
+
+  getOpConfig: (data: OpConfigKey) => request.post<{ cfg?: string } | undefined>('qx.erp.bll.sysconfig.getopappmenucfg', data),
+
+  saveOpConfig: (data: OpConfigKey & { cfg: string }) =>
+    request.post<{ msg?: string } | undefined>('qx.erp.bll.sysconfig.saveopappmenucfg', data),
+}

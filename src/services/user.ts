@@ -1,0 +1,83 @@
+import type { ApiReply } from './ApiResult'
+import request, { type CallOptions, Request } from './request'
+
+export interface LoginData {
+  type?: string
+  msg?: string
+  s?: string
+  tok?: string
+  productv?: unknown
+  /** Signs in again in place of the password. */
+  pwdsign?: string
+  userinfo?: { username?: string }
+}
+
+export interface LoginStatus {
+  online?: boolean
+  changedpwd?: boolean
+}
+
+export interface Credentials {
+  username: string
+  pwd: string
+  usecompany: 0
+  accounttype: 0
+}
+
+export interface ServiceContact {
+  qq?: string
+  cellphone?: string
+}
+
+/** What the person who signs in does with the account. */
+export const user = {
+  login: (data: Credentials) => request.post<LoginData>('qx.product.login', data),
+
+  experienceLogin: (data: object = { usecompany: 0, accounttype: 0 }) =>
+    request.post<LoginData>('qx.product.experienceUserLogin', data),
+
+  /** Ends the session once the server agrees; a refused logout leaves it as it was. */
+  logout(data: object = {}) {
+    request.post('qx.product.logout', data).then(() => Request.clearToken(), () => {})
+  },
+
+  register: (data: object) => request.post<{ success?: unknown, msg?: string }>('qx.product.MRegister', data),
+
+  initProfileAfterRegister: (data: object) => request.post('qx.product.initprofileafterregister', data),
+
+  getSMS: (data: object) => request.post<{ smscode_s?: string, msg?: string }>('qx.product.getsms', data),
+
+  getIndustry: (data: object) => request.post('qx.product.getregisterindustry', data),
+
+  hasLoginAsync: (data: object, options?: CallOptions) => user.doCheckLoginStatus(data, options),
+
+  getCurrentUserInfo: () => request.post<{ userinfo?: object }>('qx.product.getcurrentuserinfo'),
+
+  doCheckLoginStatus: (data: object, options?: CallOptions): Promise<ApiReply<LoginStatus>> =>
+    request.post('qx.erp.bll.api.messageserver.getloginstatus', data, options),
+
+  getConfigDataSource: (data: { data: string[] }) =>
+    request.post<{ _companyinfo?: Record<string, unknown> }>('qx.erp.bll.sysconfig.getconfigdatasource', data),
+
+  saveConfigDataSource: (data: { _companyinfo: object }) => request.post('qx.erp.bll.sysconfig.saveconfigdatasource', data),
+
+  getOpConfig: (data: object = {}) => request.post<{ detail?: Record<string, unknown> }>('qx.erp.bll.sysconfig.getopconfig', data),
+
+  changeOpName: (data: { opname: string }) => request.post('qx.erp.bll.sysconfig.changeopname', data),
+
+  getSmsVerifyCode: (data: { phonenumber: string }) => request.post<{ md5n?: string }>('qx.erp.bll.sysconfig.getsmsverifycode', data),
+
+  // The server spells this method so.
+  bindPhoneNumber: (data: { chckcode: string, phonenumber: string, md5n: string }) =>
+    request.post('qx.erp.bll.sysconfig.bindphonenumer', data),
+
+  getCustomerExclusiveService: () => request.post<ServiceContact | undefined>('qx.erp.bll.sysconfig.getcustomerexclusiveservice'),
+
+  resetPwd: (data: { oldpwd: string, pwd: string }) => request.post('qx.erp.bll.sysconfig.resetpwd', data),
+
+  /** A picture code as base64 text, and the token that goes back with what was read in it. */
+  getImgCode: () => request.post<{ img?: string, vcode_s?: string }>('qx.product.getvimg'),
+
+  resetSysPwd: (data: { cellphone: string, password: string, smscode: string, smscode_s: string }) =>
+    request.post<{ success?: unknown, msg?: string }>('qx.product.mresetpwd', data),
+}
