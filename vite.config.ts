@@ -6,13 +6,15 @@ import { defineConfig } from 'vite'
 import { demoService } from './build/demo-service'
 import { glyphSheet } from './build/glyphs'
 
+const src = fileURLToPath(new URL('./src', import.meta.url))
+
 export default defineConfig({
-  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  resolve: { alias: { '@': src } },
   plugins: [
     vue(),
     Components({
-      dirs: ['src/components'],
-      dts: 'src/components.d.ts',
+      dirs: [`${src}/components`],
+      dts: `${src}/components.d.ts`,
       resolvers: [VantResolver()],
     }),
     glyphSheet(),

@@ -1,0 +1,13 @@
+import '@/styles/index.css'
+import { createApp } from 'vue'
+import { startPages } from '@/platform/pages'
+import App from './App.vue'
+import Gallery from './Gallery.vue'
+
+startPages({
+  load: () => Promise.resolve(Gallery),
+  tabs: [],
+  onLoadError() {},
+}, 'pages/gallery')
+
+createApp(App).mount('#app')
