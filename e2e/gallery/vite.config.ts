@@ -8,6 +8,6 @@ const path = (relative: string) => fileURLToPath(new URL(relative, import.meta.u
 export default mergeConfig(product, defineConfig({
   root: path('.'),
   publicDir: path('../../public'),
-  cacheDir: path('../../.cache/gallery'),
-  build: { emptyOutDir: true },
+  cacheDir: path('../../.cache/gallery-dev'),
+  build: { outDir: path('../../.cache/gallery'), emptyOutDir: true },
 }))
