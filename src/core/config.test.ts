@@ -1,0 +1,104 @@
+import { beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest'
+import { watchEffect } from 'vue'
+import request, { Request } from '@/services/request'
+import { config } from './config'
+import { PowerType } from './records'
+
+let post: MockInstance<typeof request.post>
+
+function answer(data: unknown) {
+  post.mockResolvedValueOnce({ type: 'normal', reqid: '', msg: '', data })
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 25) })
+  post = vi.spyOn(request, 'post').mockReturnValue(new Promise(() => {}))
+  localStorage.clear()
+  Request.setToken('s', 'tok')
+})
+
+describe('the company configuration', () => {
+  it('is read without a call for ten minutes, then reloads once behind the readers and redraws them', async () => {
+    config.setErpCfg({ MoneyPrecision: 2 })
+    const drawn: unknown[] = []
+    const stop = watchEffect(() => drawn.push(config.getErpCfg().MoneyPrecision), { flush: 'sync' })
+    vi.advanceTimersByTime(600_000)
+    config.getErpCfg()
+    expect(post).not.toHaveBeenCalled()
+
+    vi.advanceTimersByTime(1)
+    answer({ MoneyPrecision: 3 })
+    expect([config.getErpCfg().MoneyPrecision, config.getErpCfg().MoneyPrecision]).toEqual([2, 2])
+    expect(post).toHaveBeenCalledOnce()
+    await vi.waitFor(() => expect(drawn).toEqual([2, 3]))
+    stop()
+  })
+
+  it('keeps what it has when a reload fails or brings no record', async () => {
+    config.setErpCfg({ MoneyPrecision: 3 })
+    post.mockRejectedValueOnce(new Error())
+    config.getErpCfg(true)
+    answer(null)
+    config.getErpCfg(true)
+    await vi.advanceTimersByTimeAsync(1)
+    expect(config.getErpCfg()).toEqual({ MoneyPrecision: 3 })
+  })
+
+  it('is not put back by a reload that was overtaken', async () => {
+    answer({ MoneyPrecision: 1 })
+    config.getErpCfg(true)
+    config.setErpCfg({ MoneyPrecision: 4 })
+    await vi.advanceTimersByTimeAsync(1)
+    expect(config.getErpCfg().MoneyPrecision).toBe(4)
+  })
+})
+
+it('leaves nothing of one operator for the next, and asks nothing while nobody is signed in', () => {
+  config.setCurentUser({ userinfo: { CID: 1, CurrentProfileid: 9, IsSU: true } })
+  config.setErpCfg({ ViewCost: true })
+  config.setAllPowers({ 20: [15] })
+  config.saveLocalCfg({ 604: { cid: 1 } })
+  Request.clearToken()
+  expect([config.getCurentUser(), config.getErpCfg(), config.hasPower(20, PowerType.View)]).toEqual([{}, {}, false])
+  expect(post).not.toHaveBeenCalled()
+
+  Request.setToken('s', 'tok')
+  config.setCurentUser({ userinfo: { CID: 1, CurrentProfileid: 10 } })
+  expect(config.getLocalCfg()).toEqual({})
+  config.setCurentUser({ userinfo: { CID: 1, CurrentProfileid: 9 } })
+  expect(config.getLocalCfg()).toEqual({ 604: { cid: 1 } })
+})
+
+it('asks for a missing user once at a time', async () => {
+  answer({ userinfo: { CID: 3 } })
+  expect([config.getCurentUser(), config.getCurentUser()]).toEqual([{}, {}])
+  expect(post).toHaveBeenCalledOnce()
+  await vi.waitFor(() => expect(config.getCurentUser().CID).toBe(3))
+})
+
+describe('powers', () => {
+  beforeEach(() => {
+    config.setCurentUser({ userinfo: { CID: 3 } })
+    config.setAllPowers({ 20: [], 602: [8], 0: [15] })
+  })
+
+  it.each([
+    [20, PowerType.View, false],
+    [602, PowerType.View, true],
+    [602, PowerType.Enable, true],
+    [602, PowerType.Print, false],
+    [604, PowerType.View, false],
+  ])('%i, operation %i: %s', (code, type, held) => {
+    expect(config.hasPower(code, type)).toBe(held)
+  })
+
+  it('decide which menu entries show', () => {
+    const entries = ['604,602', '604,20', '', undefined, '0'].map(billtype => ({ billtype }))
+    expect(config.getShowMenu(entries).map(entry => entry.billtype)).toEqual(['604,602', '', undefined, '0'])
+  })
+
+  it('are all held by an administrator', () => {
+    config.setCurentUser({ userinfo: { IsAdministrator: 1 } })
+    expect(config.hasPower(604, PowerType.Print)).toBe(true)
+  })
+})

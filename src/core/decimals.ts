@@ -1,0 +1,31 @@
+/** Moves the decimal point in the number's own digits: a multiplication would round. */
+function shiftPoint(value: number, places: number): number {
+  const [digits, exponent = 0] = String(value).split('e')
+  return Number(`${digits}e${Number(exponent) + places}`)
+}
+
+function roundDigits(value: number, places: number): number {
+  return Math.sign(value) * shiftPoint(Math.round(shiftPoint(Math.abs(value), places)), -places)
+}
+
+/**
+ * For what is stored: the decimal nearest to the exact value of the stored double, an exact half
+ * away from zero. 1.005 is stored a little too low and gives 1.00.
+ */
+export function roundStored(value: number, places: number): number {
+  // `toFixed` is defined by just this rule; adding 0 takes the sign off a zero.
+  return Number(value.toFixed(places)) + 0
+}
+
+/**
+ * For what is shown: rounds the digits a person would write, so 1.005 gives 1.01. The ten places
+ * before that take away what sums and products leave behind (1.0049999999999999).
+ */
+export function roundShown(value: number, places: number): number {
+  return roundDigits(roundDigits(value, 10), places) + 0
+}
+
+/** 100 times the value, without the multiplication's own error. */
+export function hundredfold(value: number): number {
+  return shiftPoint(value, 2)
+}

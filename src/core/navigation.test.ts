@@ -1,0 +1,135 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import { defineComponent } from 'vue'
+import { attachPage, type PageEvents, pageStack, startPages, topPage } from '@/platform/pages'
+import { manifest } from '../manifest'
+import { goBackWith, navigateFrom, openInPlace, openPage, openTab, relaunchPage, viewNameOf } from './navigation'
+import { PageParamStore } from './PageParamStore'
+import { RouteTable } from './routes'
+
+const tabs = manifest.tabBar.map(item => item.page)
+const missing = new Set(['pages/baseinfo/basicmanage/posteditor'])
+let log: string[]
+
+/** Lets the page that was just opened load, as its component would. */
+async function load(more: object = {}) {
+  await Promise.resolve().then(() => {}).then(() => {})
+  const entry = topPage()!
+  if (entry.events) return entry
+  const name = viewNameOf(entry.route)
+  const events: PageEvents & { onPageResult(data: unknown, from: string): void } = {
+    onLoad: () => log.push(`${name} load`),
+    onShow: () => log.push(`${name} show`),
+    onHide: () => log.push(`${name} hide`),
+    onUnload: () => log.push(`${name} unload`),
+    onPageResult: (data, from) => log.push(`${name} result ${JSON.stringify(data)} of ${from}`),
+    ...more,
+  }
+  attachPage(entry, events)
+  return entry
+}
+
+async function open(name: string, more?: object) {
+  openPage({ name })
+  return load(more)
+}
+
+const routes = () => pageStack.pages.map(page => viewNameOf(page.route))
+
+beforeEach(async () => {
+  log = []
+  startPages({
+    load: route => missing.has(route) ? undefined : Promise.resolve(defineComponent({})),
+    tabs,
+    onLoadError: () => log.push('load error'),
+  }, manifest.entry)
+  await load()
+  log = []
+})
+
+describe('navigation', () => {
+  it('names 140 pages and 136 views, each view by the end of its path', () => {
+    expect(new Set(manifest.pages).size).toBe(140)
+    expect(RouteTable.size).toBe(136)
+    expect([...RouteTable].filter(([name, path]) => !path.endsWith(`/${name}`))).toEqual([])
+    expect(RouteTable.get('printCommon')).toBe('/pages/tab/my/print/printCommon')
+    expect(RouteTable.has('printcommon')).toBe(false)
+  })
+
+  it('hands a parameter record over by reference, once', async () => {
+    const record = { lines: [1] }
+    openPage({ name: 'stockeditor', data: record })
+    const { query } = await load()
+    expect(PageParamStore.getPageParam(query.__param_id__!)).toBe(record)
+    expect(PageParamStore.getPageParam(query.__param_id__!)).toBeUndefined()
+  })
+
+  it.each(['nosuchview', 'posteditor'])('opens nothing for %s', async (name) => {
+    await open(name)
+    expect(routes()).toEqual(['login'])
+  })
+
+  it('gives the receiver its result before its show event, and closes the page above before the next loads', async () => {
+    await open('register')
+    log = []
+    goBackWith({ data: undefined })
+    openInPlace({ name: 'license' })
+    await load()
+    expect(log).toEqual([
+      'login result undefined of register', 'register hide', 'register unload', 'login show',
+      'login hide', 'login unload', 'license load', 'license show',
+    ])
+  })
+
+  it('closes down to and including the named page', async () => {
+    for (const name of ['stockmanage', 'stockeditor', 'customermanage', 'customereditor']) await open(name)
+    log = []
+    goBackWith({ name: 'stockmanage', data: 1 })
+    expect(routes()).toEqual(['login'])
+    expect(log[0]).toBe('login result 1 of customereditor')
+  })
+
+  it('delivers nothing on plain back and never closes the last page', async () => {
+    await open('register')
+    goBackWith()
+    goBackWith()
+    expect(routes()).toEqual(['login'])
+    expect(log.filter(line => line.includes('result'))).toEqual([])
+  })
+
+  it('lets a page open another one while it takes a result, and a covered page none', async () => {
+    const opener = await open('saleorderdraft', {
+      onPageResult: () => navigateFrom(opener, () => openPage({ name: 'goodsselector' })),
+    })
+    await open('customerselector')
+    navigateFrom(opener, () => openPage({ name: 'license' }))
+    expect(routes()).toEqual(['login', 'saleorderdraft', 'customerselector'])
+    goBackWith({ data: {} })
+    await load()
+    expect(routes()).toEqual(['login', 'saleorderdraft', 'goodsselector'])
+  })
+
+  it('opens one page for two quick taps while its files are still on their way', async () => {
+    openPage({ name: 'moremenu' })
+    openPage({ name: 'moremenu' })
+    await load()
+    expect(routes()).toEqual(['login', 'moremenu'])
+  })
+
+  it('keeps tab pages until a relaunch', async () => {
+    openTab({ url: '/pages/tab/index/index' })
+    const home = await load()
+    openTab({ url: '/pages/tab/my/my' })
+    await load()
+    await open('about')
+    log = []
+    openTab({ url: '../tab/index/index' })
+    await load()
+    expect(topPage()).toBe(home)
+    expect(log).toEqual(['about hide', 'about unload', 'index show'])
+
+    relaunchPage({ name: 'login', data: {} })
+    await load()
+    expect(pageStack.tabs).toEqual([])
+    expect(log.slice(3)).toEqual(['index hide', 'index unload', 'my unload', 'login load', 'login show'])
+  })
+})

@@ -1,0 +1,16 @@
+import { provideWebPlugin } from './plugins'
+
+export interface DownloadPlugin {
+  downLoadApp(address: string): void
+}
+
+/** Web addresses, and those by which iOS opens its store or installs a company's own app. */
+const schemes = ['https:', 'http:', 'itms-apps:', 'itms-services:']
+
+provideWebPlugin('down', {
+  // The system installs the package, and only over an app that was signed by the same hand.
+  downLoadApp(address) {
+    // The address comes from a file on a server: it must not be able to run a script here.
+    if (URL.canParse(address) && schemes.includes(new URL(address).protocol)) location.assign(address)
+  },
+} satisfies DownloadPlugin)

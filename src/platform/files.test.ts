@@ -1,0 +1,18 @@
+import { expect, it, vi } from 'vitest'
+import { digestFile, holdFile, uploadFile } from './files'
+
+it('tells files apart by the MD5 digest of their bytes', async () => {
+  expect(await digestFile(new File(['abc'], 'a'))).toBe('900150983cd24fb0d6963f7d28e17f72')
+})
+
+it('gives an upload up after a minute', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', (_url: string, { signal }: { signal: AbortSignal }) =>
+    new Promise((_resolve, reject) => signal.addEventListener('abort', () => reject(new DOMException('', 'AbortError')))))
+  const outcome = vi.fn()
+  void uploadFile('/x', holdFile(new File(['a'], 'a')), 'file').catch(outcome)
+  await vi.advanceTimersByTimeAsync(59_999)
+  expect(outcome).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(outcome).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,41 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+
+const fetched = vi.fn<() => Promise<Response>>()
+
+beforeEach(() => {
+  vi.resetModules()
+  fetched.mockReset()
+  vi.stubGlobal('fetch', fetched)
+})
+
+const own = {
+  service: `${location.origin}/api.qx`,
+  print: location.origin,
+  socket: `${location.origin}/`,
+  version: `${location.origin}/version.txt`,
+}
+
+it.each([
+  ['a missing file', 404, '', own],
+  ['a broken file', 200, '{"service":', own],
+  ['the start page in its place', 200, '<!doctype html>', own],
+  ['what it names', 200, '{"service":"https://a.example/x/api.qx","print":"https://p.example/","socket":5}', {
+    ...own, service: 'https://a.example/x/api.qx', print: 'https://p.example',
+  }],
+])('goes by %s', async (_name, status, text, expected) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  fetched.mockResolvedValue(new Response(text, { status }))
+  const { getSettings, loadSettings } = await import('./settings')
+  await Promise.all([loadSettings(), loadSettings()])
+  expect(getSettings()).toEqual(expected)
+  expect(fetched).toHaveBeenCalledOnce()
+})
+
+it('asks again after a start without network, instead of taking the file for missing', async () => {
+  fetched.mockRejectedValueOnce(new TypeError())
+  fetched.mockResolvedValueOnce(new Response('{"service":"https://a.example/api.qx"}'))
+  const { getSettings, loadSettings } = await import('./settings')
+  await expect(loadSettings()).rejects.toThrow()
+  await loadSettings()
+  expect(getSettings().service).toBe('https://a.example/api.qx')
+})

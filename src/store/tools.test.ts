@@ -1,0 +1,111 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import type { ShareOptions } from '@/platform/share'
+import { tools } from './tools'
+
+beforeEach(() => {
+  vi.unstubAllGlobals()
+  window.tallyfenPlugins = undefined
+})
+
+function type(text: string, gap: number, target: EventTarget = document.body) {
+  for (const key of [...text, 'Enter']) {
+    vi.advanceTimersByTime(gap)
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
+    Object.defineProperty(event, 'timeStamp', { value: Date.now() })
+    target.dispatchEvent(event)
+  }
+}
+
+describe('the scanner', () => {
+  beforeEach(() => {
+    vi.useFakeTimers()
+  })
+
+  it('is told from a person by its speed, and leaves what is typed into a field alone', () => {
+    const codes: string[] = []
+    const end = tools.initScan(code => codes.push(code))
+    type('6901234567892', 10)
+    type('6901234567892', 150)
+    type('12', 10)
+    const field = document.body.appendChild(document.createElement('input'))
+    type('6901234567892', 10, field)
+    type('ABC-1', 10)
+    end()
+    type('6901234567892', 10)
+    expect(codes).toEqual(['6901234567892', 'ABC-1'])
+  })
+
+  it('serves the last page that asked, then the one before again', () => {
+    const [below, above] = [vi.fn(), vi.fn()]
+    const endBelow = tools.initScan(below)
+    const endAbove = tools.initScan(above)
+    type('111', 10)
+    endAbove()
+    tools.closeScan()
+    type('222', 10)
+    endBelow()
+    expect(above.mock.calls).toEqual([['111']])
+    expect(below.mock.calls).toEqual([['222']])
+  })
+})
+
+describe('versions', () => {
+  it.each([['1.0.1', 101], ['1.0.10', 1010], ['', 0], ['1.0b', NaN]])('%s counts as %d', (text, number) => {
+    expect(tools.getVersionNumber(text)).toBe(number)
+  })
+
+  it.each([
+    ['[{\'verName\':\'1.0.2\',\'apkPath\':\'https://a.example/a.apk\'},{\'verName\':\'9\'}]', '1.0.2'],
+    ['[]', undefined],
+    ['', undefined],
+    ['<html>', undefined],
+    ['[1]', undefined],
+  ])('the file %s offers %s', async (text, expected) => {
+    vi.stubGlobal('fetch', async (url: string) => new Response(url.endsWith('version.txt') ? text : '{}'))
+    const found = vi.fn()
+    await tools.checkNewVersion(found)
+    expect(found.mock.calls.map(([version]) => version.verName)).toEqual(expected ? [expected] : [])
+  })
+
+  it('are never fetched from an address that is a script', () => {
+    const assign = vi.spyOn(location, 'assign').mockImplementation(() => {})
+    tools.doUpdateApp('javascript:alert(1)')
+    tools.doUpdateApp('https://a.example/a.apk')
+    expect(assign.mock.calls).toEqual([['https://a.example/a.apk']])
+  })
+})
+
+describe('sharing', () => {
+  const options: ShareOptions = { title: '', text: '', imgUrl: '', url: 'https://a.example/1', filename: '', type: '' }
+  const share = () => new Promise(resolve => tools.share(options, resolve))
+
+  it('copies the link where the device can\'t share, unless the operator changed their mind', async () => {
+    const writeText = vi.fn(async () => {})
+    vi.stubGlobal('navigator', { clipboard: { writeText } })
+    expect(await share()).toBe('链接已复制，可以粘贴发送')
+    expect(writeText).toHaveBeenCalledExactlyOnceWith(options.url)
+
+    vi.stubGlobal('navigator', { share: async () => { throw new DOMException('', 'AbortError') }, clipboard: { writeText } })
+    expect(await share()).toBeUndefined()
+    expect(writeText).toHaveBeenCalledOnce()
+  })
+
+  it('prefers the plugin of a wrapping app', async () => {
+    window.tallyfenPlugins = { share: { share: (given: ShareOptions, callback: (message: string) => void) => callback(`shared ${given.url}`) } }
+    expect(await share()).toBe('shared https://a.example/1')
+  })
+})
+
+it('releases a sound\'s player after five seconds', () => {
+  vi.useFakeTimers()
+  const play = vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue()
+  const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause').mockImplementation(() => {})
+  tools.playMusic('')
+  expect(play).not.toHaveBeenCalled()
+  tools.playMusic('scan_success')
+  expect((play.mock.contexts[0] as HTMLMediaElement).src).toContain('/static/music/scan_success.mp3')
+  vi.advanceTimersByTime(4999)
+  expect(pause).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(1)
+  expect(pause).toHaveBeenCalledOnce()
+})
