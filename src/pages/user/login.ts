@@ -22,6 +22,7 @@ export class Login extends BasePage {
   /** A sign-in that the operator started, or a session load, is running: further taps do nothing. */
   private busy = false
   private cancelAutoLogin?: () => void
+  private statusCheck?: AbortController
 
   override onReady() {
     super.onReady()
@@ -43,10 +44,11 @@ export class Login extends BasePage {
     const pwdsign = readStored('_pwdsign')
     if (!pwdsign) return
     const mine = ++this.attempt
+    this.statusCheck = new AbortController()
     showLoading('检查登陆状态...')
     try {
       const platform = ['ios', 'android'].includes(config.getCurrentPlatform()) ? '手机APP' : '微信'
-      const { data } = await user.doCheckLoginStatus({ refreshlogintime: true, platform, pwdsign })
+      const { data } = await user.doCheckLoginStatus({ refreshlogintime: true, platform, pwdsign }, { signal: this.statusCheck.signal })
       if (mine !== this.attempt) return
       if (data?.online && !data.changedpwd) {
         await this.doLoadDataAfterLogin()
@@ -74,7 +76,9 @@ export class Login extends BasePage {
     if (this.busy) return
     this.busy = true
     // Whatever the automatic sign-in still learns no longer counts, and its indicator goes with it.
+    // A late "logoff" for it would end the new sign-in too.
     this.cancelAutoLogin?.()
+    this.statusCheck?.abort()
     this.attempt++
     hideLoading()
     try {
