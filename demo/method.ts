@@ -1,5 +1,7 @@
 import type { Company } from './records/company'
-import type { Staff } from './records/staff'
+import { Enable, operationNames, powerTitle, View } from './records/powers'
+import { hasPower, type Staff } from './records/staff'
+import { Refusal } from './refusal'
 import type { Session, State } from './state'
 
 /** A record as it came over the wire: nothing about it is certain. */
@@ -26,3 +28,17 @@ export type OpenMethod = (call: OpenCall) => unknown
 /** The methods of one server area by their dotted names. */
 export type Methods = Record<string, Method>
 export type OpenMethods = Record<string, OpenMethod>
+
+export const fields = (value: unknown): Fields =>
+  value && typeof value === 'object' && !Array.isArray(value) ? value as Fields : {}
+
+export const text = (value: unknown) => typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+
+/** Refuses the call unless the operator holds the operation on one of the codes. */
+export function need({ company, operator }: Call, operation: number, ...codes: number[]) {
+  if (codes.some((code) => hasPower(company, operator, code, operation))) return
+  throw new Refusal(`您没有“${powerTitle(codes[0]!)}”的${operationNames[operation]}权限`, 'nopower_error')
+}
+
+export const needView = (call: Call, ...codes: number[]) => need(call, View, ...codes)
+export const needEnable = (call: Call, ...codes: number[]) => need(call, Enable, ...codes)

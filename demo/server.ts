@@ -2,7 +2,9 @@ import { createServer, type IncomingMessage, type Server as HttpServer, type Ser
 import type { AddressInfo } from 'node:net'
 import { answerApi } from './api'
 import { staticFiles } from './files'
-import { MessageServer, type NoticeType } from './messages'
+import { MessageServer } from './message-server'
+import { noticeLatest, type NoticeType } from './records/messages'
+import { STARTING_PROFILE } from './records/start'
 import { State } from './state'
 
 export interface DemoOptions {
@@ -19,6 +21,7 @@ export interface Demo {
   attach(server: HttpServer): void
   /** Back to the starting data; every session ends. */
   reset(): void
+  /** A new message of this kind for the starting company, told to its phones at once. */
   notify(msgtype: NoticeType): void
   readonly state: State
   close(): Promise<void>
@@ -43,7 +46,11 @@ export function createDemo({ now = () => new Date(), say = console.log }: DemoOp
       state = new State(now)
       messages.disconnectAll()
     },
-    notify: (msgtype) => messages.notify(msgtype),
+    notify(msgtype) {
+      const company = state.companies.get(STARTING_PROFILE)!
+      const message = noticeLatest(company, msgtype, now())
+      if (message) messages.push(company.profileid, message)
+    },
     get state() { return state },
     close: () => messages.close(),
   }

@@ -1,12 +1,15 @@
 import { randomBytes } from 'node:crypto'
 import type { UploadedFile } from './body'
-import { startingCompany } from './records/start'
+import { hashPassword } from './passwords'
 import type { Company } from './records/company'
+import { startingCompany } from './records/start'
 import type { Staff } from './records/staff'
 
 export interface Session {
   s: string
   tok: string
+  /** Stands for the password on a phone that stays signed in; a changed password empties it. */
+  pwdsign: string
   company: Company
   operator: Staff
 }
@@ -40,21 +43,31 @@ export class State {
     if (!login) return undefined
     for (const company of this.companies.values()) {
       const operator = company.staff.find((staff) =>
-        staff.passwordhash && !staff.deleted && (staff.username === login || staff.cellphone === login))
+        staff.username && !staff.flag && (staff.username === login || staff.cellphone === login))
       if (operator) return { company, operator }
     }
     return undefined
   }
 
   signIn(company: Company, operator: Staff): Session {
-    const session = { s: randomToken(), tok: randomToken(), company, operator }
+    const session = { s: randomToken(), tok: randomToken(), pwdsign: randomToken(), company, operator }
     this.sessions.set(session.s, session)
     return session
   }
 
   session(s: unknown, tok: unknown): Session | undefined {
     const session = this.sessions.get(String(s))
-    return session && session.tok === tok && !session.operator.deleted ? session : undefined
+    return session && session.tok === tok && !session.operator.flag ? session : undefined
+  }
+
+  /** A new password ends the operator's other sessions and every sign-in kept on a phone. */
+  changePassword(operator: Staff, password: string, own?: Session) {
+    operator.passwordhash = hashPassword(password)
+    for (const session of this.sessions.values()) {
+      if (session.operator !== operator) continue
+      session.pwdsign = ''
+      if (session !== own) this.sessions.delete(session.s)
+    }
   }
 
   sendCode(code: string, purpose: string, cellphone = '') {

@@ -1,10 +1,16 @@
 import type { Method, OpenMethod } from '../method'
+import { baseinfoMethods } from './baseinfo'
+import { messageMethods } from './messages'
 import { productMethods, productOpenMethods } from './product'
+import { reportMethods } from './reports'
+import { searchMethods } from './searches'
 import { sysconfigMethods } from './sysconfig'
 
-const lowerCase = <T>(...areas: Record<string, T>[]) =>
+/** Callers write the dotted names in whatever case they like. */
+const byName = <T>(...areas: Record<string, T>[]) =>
   new Map(areas.flatMap((area) => Object.entries(area)).map(([name, run]) => [name.toLowerCase(), run]))
 
-/** Callers write the dotted names in whatever case they like. */
-export const methods = lowerCase<Method>(productMethods, sysconfigMethods)
-export const openMethods = lowerCase<OpenMethod>(productOpenMethods)
+export const openMethods = byName<OpenMethod>(productOpenMethods)
+export const methods = byName<Method>(
+  productMethods, sysconfigMethods, baseinfoMethods, searchMethods, messageMethods, reportMethods,
+)

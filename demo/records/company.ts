@@ -1,8 +1,56 @@
-import type { Staff } from './staff'
+import { dayText } from '../dates'
+import { startingAccounts, type Account } from './accounts'
+import { TOP } from './base'
+import type { Bill } from './bills'
+import { CUSTOMERS, dealer, startingLevels, SUPPLIERS, type Dealer, type Level } from './dealers'
+import { goods, type Brand, type Goods, type Unit } from './goods'
+import type { Message } from './messages'
+import { startingSettings, type Settings } from './settings'
+import { startingRoles, type Role, type Staff } from './staff'
+import { store, type Store } from './stores'
 
-/** One company's records; every figure is derived from them. */
-export interface Company {
+/** One company's records. Figures are never kept: they are derived from the bills. */
+export type Company = {
   profileid: string
-  name: string
+  realcompanyname: string
+  logoimg: string
+  /** The phone with which the company registered. */
+  cellphone: string
+  addtime: string
+  settings: Settings
+  roles: Role[]
   staff: Staff[]
+  stores: Store[]
+  accounts: Account[]
+  levels: Level[]
+  dealers: Dealer[]
+  brands: Brand[]
+  units: Unit[]
+  goods: Goods[]
+  bills: Bill[]
+  messages: Message[]
+  /** What operators saved for themselves, such as the order of their boards. */
+  operatorsettings: Map<string, string>
+}
+
+/** What every company starts with on the day it registers. */
+export function newCompany(profileid: string, realcompanyname: string, cellphone: string, now: Date): Company {
+  return {
+    profileid, realcompanyname, cellphone, logoimg: '', addtime: dayText(now), settings: startingSettings(),
+    roles: startingRoles(),
+    staff: [],
+    stores: [store(1, '默认仓库')],
+    accounts: startingAccounts(),
+    levels: startingLevels(),
+    dealers: [
+      dealer(1, '客户', '1', CUSTOMERS, { isparent: 1, issys: 1 }),
+      dealer(2, '供应商', '2', SUPPLIERS, { isparent: 1, issys: 1 }),
+    ],
+    brands: [],
+    units: [],
+    goods: [goods(1, '全部商品', '', TOP, { isparent: 1, issys: 1, pnode: '' })],
+    bills: [],
+    messages: [],
+    operatorsettings: new Map(),
+  }
 }

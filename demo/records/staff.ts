@@ -1,14 +1,80 @@
-/** A member of staff; one with a password hash is an operator of the client. */
-export interface Staff {
+import { baseRecord, childNode, TOP, type BaseRecord } from './base'
+import type { Company } from './company'
+import { fullPowers, View, type Powers } from './powers'
+
+/** A post: what its holders may do. */
+export type Role = BaseRecord & {
+  roleid: number
+  powers: Powers
+  /** Holders see costs and profits. */
+  viewcost: boolean
+}
+
+/** A member of staff; one with a user name is an operator and can sign in. */
+export type Staff = BaseRecord & {
   cid: number
-  ccode: string
-  cfullname: string
+  tel: string
+  gender: string
+  position: string
+  idcard: string
   username: string
-  cellphone: string
+  /** Empty: nobody can sign in by typing a password. */
   passwordhash: string
-  deleted: number
-  administrator: boolean
-  powers: Record<number, number[]>
-  /** Stands for the password on a phone that stays signed in. */
-  pwdsigns: Set<string>
+  /** The phone bound to the login, which may differ from the one in the staff list. */
+  cellphone: string
+  /** Ids of the posts held, joined with ",". */
+  roles: string
+  scope_bill_creator: number
+  su: number
+}
+
+const ADMINISTRATOR = 'xtgly'
+
+export function startingRoles(): Role[] {
+  const post = (roleid: number, fullname: string, powers: Powers, viewcost = false): Role =>
+    ({ ...baseRecord(fullname, `G0${roleid}`, childNode(TOP, roleid)), roleid, powers, viewcost })
+  return [
+    { ...post(1, '系统管理员', {}, true), easycode: ADMINISTRATOR, issys: 1 },
+    post(2, '销售员', {
+      ...fullPowers(604, 601, 602, 2721, 20001, 22250, 2002, 9002, 2010, 2012, 801, 2204, 42, 10030202),
+      2530: [View], 20: [View],
+    }),
+    post(3, '仓管员', { ...fullPowers(701, 709, 2530, 2504, 2501, 60, 10030202), 20: [View] }),
+    post(4, '采购员', {
+      ...fullPowers(504, 501, 502, 20011, 21240, 2111, 2112, 802, 2231, 40, 20, 0, 2530),
+    }, true),
+    post(5, '会计', {
+      ...fullPowers(801, 802, 903, 904, 2204, 2231, 2403, 2412, 100801, 100802, 99, 22250, 21240, 2002, 9001),
+      604: [View], 504: [View], 42: [View], 40: [View],
+    }, true),
+  ]
+}
+
+export const rolesOf = (company: Company, staff: Staff) => {
+  const held = staff.roles.split(',')
+  return company.roles.filter((role) => !role.flag && held.includes(String(role.roleid)))
+}
+
+export const isAdministrator = (company: Company, staff: Staff) =>
+  !!staff.su || rolesOf(company, staff).some((role) => role.issys && role.easycode === ADMINISTRATOR)
+
+export const seesCost = (company: Company, staff: Staff) =>
+  isAdministrator(company, staff) || rolesOf(company, staff).some((role) => role.viewcost)
+
+/** What the operator's posts allow, taken together. */
+export function powersOf(company: Company, staff: Staff): Powers {
+  const powers: Powers = {}
+  for (const role of rolesOf(company, staff)) {
+    for (const [code, held] of Object.entries(role.powers)) {
+      powers[Number(code)] = [...new Set([...(powers[Number(code)] ?? []), ...held])]
+    }
+  }
+  return powers
+}
+
+/** The client asks the same question the same way before it offers something. */
+export function hasPower(company: Company, staff: Staff, code: number, operation = View) {
+  if (isAdministrator(company, staff)) return true
+  const held = powersOf(company, staff)[code] ?? []
+  return operation === View ? held.length > 0 : held.includes(operation)
 }

@@ -1,15 +1,7 @@
 import type { Server as HttpServer } from 'node:http'
 import { Server, type Socket } from 'socket.io'
+import type { Message } from './records/messages'
 import type { State } from './state'
-
-/** The kinds of notices with what a phone shows as their title. */
-export const noticeTitles = {
-  saleorder_submit: '发货通知',
-  buyorder_submit: '收货通知',
-  mallorder_submit: '商城订单',
-  manage_submit: '经营通知',
-}
-export type NoticeType = keyof typeof noticeTitles
 
 interface Addressed {
   event: string
@@ -31,10 +23,10 @@ export class MessageServer {
     this.io.attach(server)
   }
 
-  notify(msgtype: NoticeType) {
-    const title = noticeTitles[msgtype]
-    this.io.to('signed in').emit('billmessage', { message: JSON.stringify({ datasource: [{ title, msgtype }] }) })
-    this.io.to('signed in').emit('message', { msgtype })
+  /** Tells the company's phones of a message: one event rings, the other speaks. */
+  push(profileid: string, { title, msgtype }: Message) {
+    this.io.to(profileid).emit('billmessage', { message: JSON.stringify({ datasource: [{ title, msgtype }] }) })
+    this.io.to(profileid).emit('message', { msgtype })
   }
 
   disconnectAll() {
@@ -52,8 +44,7 @@ export class MessageServer {
       const session = this.state().session(s, tok)
       if (profileid) void socket.leave(profileid)
       profileid = session?.company.profileid
-      if (profileid) void socket.join(['signed in', profileid])
-      else void socket.leave('signed in')
+      if (profileid) void socket.join(profileid)
       if (typeof acknowledge === 'function') acknowledge({ success: !!session, clientid: socket.id })
     })
     socket.on('send_to_profile', (envelope: Addressed) => {

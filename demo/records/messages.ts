@@ -1,0 +1,69 @@
+import { dayFrom, dayText, timeText } from '../dates'
+import { isPosted, Purchase, Sale, Waiting, type Bill, type BillHeader } from './bills'
+import type { Company } from './company'
+import { salesBetween, salesFigures } from './sales'
+
+/** The kinds of notices that the message centre sorts by. */
+export const noticeTypes = ['saleorder_submit', 'buyorder_submit', 'mallorder_submit', 'manage_submit'] as const
+export type NoticeType = typeof noticeTypes[number]
+
+export type Message = {
+  id: number
+  msgtype: NoticeType
+  title: string
+  /** 1 once read. */
+  flag: number
+  modifytime: string
+  /** JSON of what the message leads to. */
+  param: string
+}
+
+function addMessage(company: Company, msgtype: NoticeType, title: string, time: Date, about: object, flag = 0) {
+  const message = {
+    id: company.messages.length + 1, msgtype, title, flag, modifytime: timeText(time), param: JSON.stringify(about),
+  }
+  company.messages.push(message)
+  return message
+}
+
+/** Which bills a kind of notice tells of, and how. */
+const billNotices = {
+  saleorder_submit: {
+    tellsOf: (bill: Bill) => bill.billtype === Sale && isPosted(bill),
+    title: ({ billcode, dfullname }: BillHeader) => `销售单${billcode}（${dfullname}）已提单，请安排发货`,
+  },
+  buyorder_submit: {
+    tellsOf: (bill: Bill) => bill.billtype === Purchase && isPosted(bill),
+    title: ({ billcode, dfullname }: BillHeader) => `采购单${billcode}（${dfullname}）已提单，请准备收货`,
+  },
+  mallorder_submit: {
+    tellsOf: (bill: Bill) => bill.billtype === Sale && bill.header.status === Waiting,
+    title: ({ billcode, dfullname, billmoney }: BillHeader) =>
+      `${dfullname}提交了商城订单${billcode}，金额￥${billmoney.toFixed(2)}，请及时审核`,
+  },
+}
+
+export const billNoticeOf = (bill: Bill) =>
+  (Object.keys(billNotices) as (keyof typeof billNotices)[]).find((msgtype) => billNotices[msgtype].tellsOf(bill))
+
+export function noticeBill(company: Company, bill: Bill, time: Date, flag = 0) {
+  const msgtype = billNoticeOf(bill)
+  if (!msgtype) return undefined
+  const { billid, billtype, billcode } = bill.header
+  return addMessage(company, msgtype, billNotices[msgtype].title(bill.header), time, { billid, billtype, billcode }, flag)
+}
+
+/** The overview of a day's business, as it stands at the time. */
+export function noticeDay(company: Company, day: Date, time: Date, flag = 0) {
+  const date = dayText(day)
+  const { salecount, totalmoney } = salesFigures(salesBetween(company, date, date))
+  const title = `${day.getMonth() + 1}月${day.getDate()}日经营概况：销售${salecount}笔，金额￥${totalmoney.toFixed(2)}`
+  return addMessage(company, 'manage_submit', title, time, { begindate: date, enddate: date }, flag)
+}
+
+/** A notice of the wanted kind about the latest there is to tell. */
+export function noticeLatest(company: Company, msgtype: NoticeType, now: Date) {
+  if (msgtype === 'manage_submit') return noticeDay(company, dayFrom(now, 0), now)
+  const bill = company.bills.filter(billNotices[msgtype].tellsOf).at(-1)
+  return bill && noticeBill(company, bill, now)
+}

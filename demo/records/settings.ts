@@ -1,0 +1,56 @@
+/** Company settings by the names under which clients read them in the configuration. */
+export type Settings = Record<string, string | number | boolean>
+
+export const startingSettings = (): Settings => ({
+  QtyPrecision: 2,
+  PricePrecision: 2,
+  MoneyPrecision: 2,
+  ForceDecimal: false,
+  ForceMoney: true,
+  ModifyPrice: true,
+  ModifyDiscount: true,
+  EnableMuiltAaccountPayRec: true,
+  EnableBuyTaxRate: false,
+  BuyTaxRate: 0,
+  EnableSaleTaxRate: false,
+  SaleTaxRate: 0,
+  EnableBuyCutRate: false,
+  BuyCutRate: 100,
+  EnableSaleCutRate: true,
+  SaleCutRate: 100,
+  ArapSettleByOrder: true,
+  IsSelectConfig: false,
+  RemotePrint: false,
+  RemotePrintPoint: '',
+  BuyWithoutViewCost: false,
+  EnableReceiveAndDeliveryByEnterprice: false,
+  AllowNegativeStockOrder: false,
+  g_guige_enable: true,
+  g_xinghao_enable: true,
+  g_chandi_enable: true,
+  EnableBrand: true,
+  EnableCommodityBarcode: true,
+  EnableB2B2C: true,
+  EnableVolume: false,
+  EnableWeight: false,
+  Deal1Enable: false,
+  Deal1Name: '颜色',
+  Deal2Enable: false,
+  Deal2Name: '尺码',
+  EnableTradePrice: true,
+  ViewTradePrice: true,
+  EnableRetailPrice: true,
+  ViewRetailPrice: true,
+  EnablePresetPrice: true,
+  support_buy_price_trace: true,
+  support_price_trace: true,
+  crm_browse_subordinateData: false,
+  oa_browse_subordinateData: false,
+})
+
+/** Some callers write the same setting in lower case with underscores. */
+const plain = (key: string) => key.replaceAll('_', '').toLowerCase()
+
+export function settingKey(settings: Settings, key: string) {
+  return Object.keys(settings).find((known) => plain(known) === plain(key))
+}
