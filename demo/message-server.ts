@@ -3,6 +3,10 @@ import { Server, type Socket } from 'socket.io'
 import type { Message } from './records/messages'
 import type { State } from './state'
 
+/** Names that the socket keeps for itself; relaying them would end this server. */
+const reserved = ['connect', 'connect_error', 'disconnect', 'disconnecting', 'newListener', 'removeListener']
+const isRelayed = (envelope?: Addressed) => typeof envelope?.event === 'string' && !reserved.includes(envelope.event)
+
 interface Addressed {
   event: string
   message: unknown
@@ -48,12 +52,12 @@ export class MessageServer {
       if (typeof acknowledge === 'function') acknowledge({ success: !!session, clientid: socket.id })
     })
     socket.on('send_to_profile', (envelope: Addressed) => {
-      if (!profileid || String(envelope?.to_profileid) !== profileid) return
+      if (!isRelayed(envelope) || !profileid || String(envelope.to_profileid) !== profileid) return
       socket.to(profileid).emit(envelope.event, envelope.message)
     })
     socket.on('send_to_client', (envelope: Addressed) => {
       const target = this.io.sockets.sockets.get(String(envelope?.to_client_id))
-      if (profileid && target?.rooms.has(profileid)) target.emit(envelope.event, envelope.message)
+      if (isRelayed(envelope) && profileid && target?.rooms.has(profileid)) target.emit(envelope.event, envelope.message)
     })
   }
 }

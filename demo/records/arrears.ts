@@ -24,15 +24,16 @@ export function balances({ dealers, bills }: Company): Map<number, number> {
 
 /** A dealer's posted bills that are not settled yet, oldest first, with what is still open on each. */
 export function openBills({ bills }: Company, did: number): { bill: Bill, jremain: number }[] {
+  const own = bills.filter((bill) => bill.header.did === did && isPosted(bill))
   const settled = new Map<number, number>()
-  for (const bill of bills.filter(isPosted).filter(isSettlement)) {
+  for (const bill of own.filter(isSettlement)) {
     for (const line of bill.body0.datasource) {
       const money = Math.abs(cents(line.totalmoney) + cents(line.cutofftotal))
       settled.set(line.frombillid, (settled.get(line.frombillid) ?? 0) + money)
     }
   }
-  return bills
-    .filter((bill) => bill.header.did === did && isPosted(bill) && signs[bill.billtype])
+  return own
+    .filter((bill) => signs[bill.billtype])
     .map((bill) => ({ bill, jremain: yuan(unpaidAtOnce(bill.header) - (settled.get(bill.header.billid) ?? 0)) }))
     .filter(({ jremain }) => jremain !== 0)
 }

@@ -59,7 +59,7 @@ class Shop {
     if (this.dice.chance(0.3)) work.push(() => this.takeBack())
     for (let visits = this.dice.between(1, 2); visits > 0; visits--) work.push(() => this.collect())
     if (weekday === 3) work.push(...this.suppliers.map((supplier) => () => this.pay(supplier)))
-    if (weekday === 5 && this.dice.chance(0.3)) work.push(() => this.sendBack())
+    if (weekday === 5 && this.dice.chance(0.7)) work.push(() => this.sendBack())
     work.push(...this.expenses(day))
 
     const pause = (closes - opens) / work.length
@@ -197,8 +197,12 @@ class Shop {
   }
 
   private collect() {
-    const waiting = this.customers.filter((customer) => this.due(customer, 6).length)
-    if (waiting.length) this.settle(Receipt, this.dice.pick(waiting), 6, this.dice.pick(['10201', '10202', '10203']))
+    for (let calls = 5; calls > 0; calls--) {
+      const customer = this.dice.pick(this.customers)
+      if (!this.due(customer, 6).length) continue
+      this.settle(Receipt, customer, 6, this.dice.pick(['10201', '10202', '10203']))
+      return
+    }
   }
 
   private pay(supplier: Dealer) {

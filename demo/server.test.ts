@@ -1,0 +1,185 @@
+// @vitest-environment node
+import { mkdtemp, writeFile } from 'node:fs/promises'
+import { request } from 'node:http'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { io } from 'socket.io-client'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { dayText } from './dates'
+import { startDemo } from './server'
+
+let now = new Date(2026, 11, 25, 15, 30)
+const told: string[] = []
+let service: Awaited<ReturnType<typeof startDemo>>
+
+beforeAll(async () => {
+  const root = await mkdtemp(join(tmpdir(), 'demo-'))
+  await writeFile(join(root, 'index.html'), '<h1>client</h1>')
+  service = await startDemo({ port: 0, root, now: () => now, say: (text) => told.push(text) })
+})
+afterAll(() => service.close())
+beforeEach(() => service.demo.reset())
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- every method replies with a record of its own
+type Reply = { type: string, msg: string, data: any }
+
+const post = async (method: string, data: object = {}, session = ''): Promise<Reply> => {
+  const body = new URLSearchParams({ __postdata: JSON.stringify(data) })
+  return (await fetch(`${service.url}/api.qx?___method=${method}${session}`, { method: 'POST', body })).json() as Promise<Reply>
+}
+
+async function signIn(username: string, pwd: string) {
+  const { data } = await post('qx.product.login', { username, pwd })
+  const session = `&s=${data.s}&tok=${data.tok}`
+  return { data, call: (method: string, payload?: object) => post(method, payload, session) }
+}
+const admin = () => signIn('admin', 'tf123456')
+
+const list = (bastype: string, condition: object = {}, paging: object = {}) => ({
+  conditionparam: { bastype, showtree: false, showstop: false, showstopstatus: '2', keywords: '', ...condition },
+  reportparam: { pagerow: 20, pagenumber: 0, parid: 0, ...paging },
+})
+const names = (reply: Reply) => reply.data.datasource.map((row: { fullname: string }) => row.fullname)
+
+test('a session ends with its sign-out, and its answers say so', async () => {
+  expect((await post('qx.product.login', { username: 'admin', pwd: 'wrong' })).data.type).toBe('error')
+  const { call, data: { pwdsign } } = await admin()
+  expect((await call('QX.Product.GetCurrentUserInfo')).data.userinfo.IsAdministrator).toBe(true)
+  expect((await call('qx.erp.bll.api.messageserver.getloginstatus', { pwdsign })).data.online).toBe(true)
+  expect(await call('qx.erp.nothing')).toMatchObject({ type: 'error', msg: '未知方法 qx.erp.nothing' })
+
+  await call('qx.product.logout')
+  expect((await call('qx.product.getcurrentuserinfo')).type).toBe('logoff')
+  expect((await call('qx.erp.bll.api.messageserver.getloginstatus', { pwdsign })).data.online).toBe(false)
+})
+
+test('a changed password voids the sign-in kept on every phone', async () => {
+  const [phone, other] = [await admin(), await admin()]
+  await phone.call('qx.erp.bll.sysconfig.resetpwd', { oldpwd: 'tf123456', pwd: 'new' })
+  const status = await phone.call('qx.erp.bll.api.messageserver.getloginstatus', { pwdsign: phone.data.pwdsign })
+  expect(status.data).toEqual({ online: false, changedpwd: true })
+  expect((await other.call('qx.product.getcurrentuserinfo')).type).toBe('logoff')
+  expect((await signIn('admin', 'new')).data.type).toBe('success')
+})
+
+test('a phone registers with the code sent to it and starts with an empty company', async () => {
+  const cellphone = '13900000000'
+  const { data: { smscode_s } } = await post('qx.product.getsms', { cellphone, type: 'register' })
+  const smscode = /验证码 (\d+)/.exec(told.at(-1)!)![1]!
+  const account = { cellphone, smscode_s, password: 'abc' }
+  expect((await post('qx.product.MRegister', { ...account, smscode: smscode === '000000' ? '1' : '000000' })).type).toBe('error')
+  expect((await post('qx.product.MRegister', { ...account, smscode })).data.success).toBe(true)
+
+  const { call } = await signIn(cellphone, 'abc')
+  expect(names(await call('qx.erp.bll.bas.store.search', list('store')))).toEqual(['默认仓库'])
+  expect((await call('qx.erp.bll.bas.customer.getlist', list('customer'))).data.rowcount).toBe(0)
+})
+
+test('posts decide what an operator sees and may change', async () => {
+  const sales = await signIn('sales', 'xs123456')
+  const stock = await signIn('13800001005', 'ck123456')
+  const refused = { type: 'nopower_error', msg: expect.stringContaining('权限') }
+
+  expect((await sales.call('qx.erp.bll.bas.customer.getlist', list('customer'))).type).toBe('normal')
+  expect(await sales.call('qx.erp.bll.bas.baseinfomanager.getlist', list('supplier'))).toMatchObject(refused)
+  expect((await sales.call('qx.erp.bll.bas.baseinfomanager.getlist', list('goods'))).data.datasource[0].prebuyprice).toBe('**')
+  expect(await stock.call('qx.erp.bll.bas.customer.getlist', list('customer'))).toMatchObject(refused)
+  expect((await stock.call('qx.erp.bll.bas.baseinfomanager.getlist', list('store'))).type).toBe('normal')
+  const goods = { bastype: 'goods', data: { gid: 3, flag: 1 } }
+  expect(await stock.call('qx.erp.bll.bas.baseinfomanager.setenable', goods)).toMatchObject(refused)
+})
+
+test('lists page through what their conditions leave', async () => {
+  const { call } = await admin()
+  const search = (condition: object, paging: object) =>
+    call('qx.erp.bll.bas.customer.getlist', list('customer', { root: '00001', ...condition }, paging))
+
+  const first = await search({ cid: '3' }, { pagerow: 8, orders: 'artotal desc' })
+  const second = await search({ cid: '3' }, { pagerow: 8, pagenumber: 1, orders: 'artotal desc' })
+  const rows = [...first.data.datasource, ...second.data.datasource]
+  expect(new Set(rows.map((row) => row.did)).size).toBe(16)
+  expect(rows.every((row) => row.defaultclerk === 3)).toBe(true)
+  expect(rows.map((row) => row.artotal)).toEqual(rows.map((row) => row.artotal).sort((a, b) => b - a))
+  expect(second.data.rowcount).toBeGreaterThan(16)
+  expect(names(await search({ keywords: '五金批发' }, {}))).toEqual(['舟山定海金达五金批发'])
+})
+
+test('a store is added, renamed, deleted and restored, until the reset', async () => {
+  const { call } = await admin()
+  const manager = (verb: string, payload: object) =>
+    call(`qx.erp.bll.bas.baseinfomanager.${verb}`, { bastype: 'store', ...payload })
+  const stores = async (showstopstatus: string) =>
+    names(await call('qx.erp.bll.bas.baseinfomanager.getlist', list('store', { showstopstatus })))
+
+  const blank = (await manager('getnewcode', { data: { parentid: '' } })).data
+  const { data: added } = await manager('add', { data: { ...blank, fullname: '新仓' } })
+  expect(added).toMatchObject({ code: '007', fullname: '新仓', flag: 0 })
+  expect((await manager('checknamerepeat', { fullname: '新仓', sid: 0 })).data.isrepeat).toBe(true)
+  expect((await manager('checknamerepeat', { fullname: '新仓', sid: added.sid })).data.isrepeat).toBe(false)
+
+  await manager('modify', { data: { ...added, fullname: '二号仓', memo: '靠码头' } })
+  expect((await manager('getone', { data: { sid: added.sid } })).data.detail).toMatchObject({ fullname: '二号仓', memo: '靠码头' })
+
+  await manager('setenable', { data: { ...added, flag: 1 } })
+  expect(await stores('2')).not.toContain('二号仓')
+  expect(await stores('1')).toContain('二号仓')
+  await manager('setenable', { data: { ...added, flag: 0 } })
+  expect(await stores('2')).toContain('二号仓')
+  expect(await manager('setenable', { data: { sid: 1, flag: 1 } })).toMatchObject({ type: 'error', msg: '“总仓”还有库存，不能删除' })
+
+  service.demo.reset()
+  expect((await call('qx.product.getcurrentuserinfo')).type).toBe('logoff')
+  const again = await admin()
+  expect(names(await again.call('qx.erp.bll.bas.store.search', list('store')))).not.toContain('二号仓')
+})
+
+test.each([new Date(2026, 11, 25, 15, 30), new Date(2027, 0, 1, 0, 0, 30)])('the figures of %s are those of the day\'s own bills', async (time) => {
+  now = time
+  service.demo.reset()
+  const today = dayText(now)
+  const { call } = await admin()
+  const { data } = await call('qx.erp.bll.report.reportmanager.getdatalist', {
+    conditionparam: { pageid: 'kavrens_sale_order_statistics', begindate: today, enddate: today }, reportparam: {},
+  })
+  const bills = service.demo.state.companies.get('10001')!.bills
+    .filter(({ header }) => header.billtype === 604 && header.status === 20 && header.billdate === today)
+  const fen = bills.reduce((sum, { header }) => sum + Math.round(header.billmoney * 100), 0)
+  expect(bills.length).toBeGreaterThan(0)
+  expect(data.sumdatasource).toMatchObject({ salecount: bills.length, totalmoney: fen / 100 })
+})
+
+test('a notice reaches the phones that signed in, and stays in the message centre', async () => {
+  const { call, data: { s, tok } } = await admin()
+  const unread = async () => (await call('qx.erp.bll.api.messageserver.getmessagelist', { reportparam: { pagerow: 10000 } }))
+    .data.datasource.filter((message: { flag: number }) => message.flag === 0).length
+  const before = await unread()
+
+  const [phone, stranger] = [io(service.url, { transports: ['websocket'] }), io(service.url, { transports: ['websocket'] })]
+  const overheard: unknown[] = []
+  stranger.onAny((event) => overheard.push(event))
+  await stranger.emitWithAck('login', { s, tok: 'guessed' })
+  await phone.emitWithAck('login', { s, tok })
+  const notice = new Promise<{ message: string }>((resolve) => phone.once('billmessage', resolve))
+  service.demo.notify('mallorder_submit')
+  expect(JSON.parse((await notice).message).datasource[0].msgtype).toBe('mallorder_submit')
+  expect(await unread()).toBe(before + 1)
+  expect(overheard).toEqual([])
+  phone.close()
+  stranger.close()
+})
+
+test('files are served from their folder only, and uploads from memory', async () => {
+  expect(await (await fetch(service.url)).text()).toBe('<h1>client</h1>')
+  // Written by hand: fetch would tidy the address first.
+  const status = await new Promise((resolve) => {
+    request(`${service.url}/`, { path: '/..%2f..%2fetc/passwd' }, (res) => resolve(res.resume().statusCode)).end()
+  })
+  expect(status).toBe(404)
+
+  const { data: { s, tok } } = await admin()
+  const body = new FormData()
+  body.append('file', new File(['picture'], '门头.png', { type: 'image/png' }))
+  const upload = await fetch(`${service.url}/api.qx?___method=fileupload&s=${s}&tok=${tok}`, { method: 'POST', body })
+  const { url } = await upload.json() as { url: string }
+  expect(await (await fetch(url)).text()).toBe('picture')
+})
