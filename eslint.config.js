@@ -34,7 +34,7 @@ export default ts.config(
       'no-undef': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       // A method passed as it is would lose its page.
-      'vue/v-on-handler-style': ['error', ['inline-function', 'inline']],
+      'vue/v-on-handler-style': ['error', 'inline'],
       'vue/no-v-html': 'error',
       'vue/multi-word-component-names': 'off',
       'vue/max-attributes-per-line': 'off',

@@ -3,8 +3,8 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
-import { demoService } from './build/demo-service'
-import { glyphSheet } from './build/glyphs'
+import { demoService } from './build/demo-service.ts'
+import { glyphSheet } from './build/glyphs.ts'
 
 const src = fileURLToPath(new URL('./src', import.meta.url))
 
@@ -20,5 +20,6 @@ export default defineConfig({
     glyphSheet(),
     demoService(),
   ],
+  server: { watch: { ignored: ['**/.cache/**', '**/dist/**', '**/e2e/*.ts', '**/*.test.ts'] } },
   build: { target: 'es2022', assetsInlineLimit: 0, chunkSizeWarningLimit: 800 },
 })

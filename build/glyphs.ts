@@ -2,7 +2,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import type { Plugin } from 'vite'
-import { glyphNames } from './glyph-names'
+import { glyphNames } from './glyph-names.ts'
 
 const VIRTUAL = 'virtual:glyph-sheet'
 const RESOLVED = '\0' + VIRTUAL

@@ -6,7 +6,7 @@ import { manifest } from './manifest'
 import Login from './pages/user/login.vue'
 import { showToast } from './platform/feedback'
 import { lockOrientation } from './platform/orientation'
-import { startPages } from './platform/pages'
+import { preloadPages, startPages } from './platform/pages'
 import { writeStored } from './platform/storage'
 import { getSystemInfo } from './platform/system'
 import { isApiResult } from './services/ApiResult'
@@ -38,3 +38,6 @@ startPages({
 }, manifest.entry)
 
 createApp(App).mount('#app')
+
+// What the first page doesn't need waits until it stands.
+window.addEventListener('load', () => setTimeout(() => void preloadPages(manifest.pages), 200))

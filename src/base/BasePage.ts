@@ -40,6 +40,9 @@ export class BasePage implements PageEvents {
   /** The opener's parameter record, the very one that it passed. */
   _request_params: Row = {}
 
+  /** The actions that run just now, by the names under which `exclusive` started them. */
+  operationStatus: Record<string, boolean> = {}
+
   protected host?: PageHost
   private selectorCallback?: (result: unknown) => void
   private dateRangeCallback?: (range: DateRange) => void
@@ -161,7 +164,8 @@ export class BasePage implements PageEvents {
   /** The receiver is a function, or the record whose begin and end fields take the days. */
   openPickerDateRange(options: object, receiver: ((this: this, range: DateRange) => void) | Row, beginKey = 'begindate', endKey = 'enddate', after?: (this: this, range: DateRange) => void) {
     if (typeof receiver === 'function') {
-      this.dateRangeCallback = range => receiver.call(this, range)
+      const callback = receiver as (this: this, range: DateRange) => void
+      this.dateRangeCallback = range => callback.call(this, range)
     }
     else {
       const current = this.currentRecord(receiver)
@@ -243,6 +247,25 @@ export class BasePage implements PageEvents {
 
   showPrompt(message: string): Promise<string | undefined> {
     return showPrompt(message)
+  }
+
+  /**
+   * One action of a name at a time: while it runs, a second tap does nothing. The lock ends with the
+   * action, however that ends; a failure nobody told of is told here. An action may hold it until the
+   * page has closed.
+   */
+  async exclusive(name: string, run: (this: this) => Promise<unknown>, failure?: string) {
+    if (this.operationStatus[name]) return
+    this.operationStatus[name] = true
+    try {
+      await run.call(this)
+    }
+    catch (error) {
+      this.showFailure(error, failure)
+    }
+    finally {
+      this.operationStatus[name] = false
+    }
   }
 
   // Small help

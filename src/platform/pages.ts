@@ -49,7 +49,8 @@ export const pageStack = shallowReactive({
   tabs: [] as PageEntry[],
 })
 
-let source: PageSource
+/** Until the app has started there is no page to open. */
+let source: PageSource = { load: () => undefined, tabs: [], onLoadError() {} }
 let count = 0
 /** The latest navigation. One that had to fetch its page first gives way to any later one. */
 let ticket = 0
@@ -79,9 +80,24 @@ function fetchPage(route: string): Component | Promise<Component> | undefined {
   })
 }
 
-/** Fetches a page ahead of its first opening. */
-export function preloadPage(route: string) {
-  void Promise.resolve(fetchPage(route)).catch(() => {})
+/** Browsers without idle callbacks get a pause instead. */
+const idle = () => new Promise<void>(resolve =>
+  window.requestIdleCallback ? window.requestIdleCallback(() => resolve()) : setTimeout(resolve, 100))
+
+/**
+ * Fetches pages ahead of their first opening, one after the other while nothing else is going on:
+ * a tap then opens at once, also where the shop's network has just dropped. The first failure ends it.
+ */
+export async function preloadPages(routes: readonly string[]) {
+  try {
+    for (const route of routes) {
+      await idle()
+      await fetchPage(route)
+    }
+  }
+  catch {
+    // What is missing is fetched when it is opened, and told then if it still fails.
+  }
 }
 
 function hide(page: PageEntry | undefined) {
@@ -138,7 +154,7 @@ export function pushPage(url: string) {
   if (opening) return
   navigate(url, (make) => {
     hide(topPage())
-    pageStack.pages.push(make())
+    pageStack.pages = [...pageStack.pages, make()]
   })
 }
 
@@ -146,7 +162,7 @@ export function replacePage(url: string) {
   navigate(url, (make) => {
     const page = pageStack.pages.pop()
     if (page) unload(page)
-    pageStack.pages.push(make())
+    pageStack.pages = [...pageStack.pages, make()]
   })
 }
 
@@ -159,7 +175,7 @@ export function relaunch(url: string) {
     all.forEach(unload)
     const page = make()
     if (page.tab) pageStack.tabs.push(page)
-    pageStack.pages.push(page)
+    pageStack.pages = [page]
   })
 }
 

@@ -1,0 +1,57 @@
+import { type BrowserContext, chromium, type Page } from '@playwright/test'
+import { findChromium } from '../scripts/chromium.mjs'
+
+export interface Figure {
+  name: string
+  value: number
+  limit: number
+  unit: string
+}
+
+export const SLOWDOWN = 4
+
+/** A fresh phone-sized page on a processor slowed down to a cheap phone's. */
+export async function slowPage(context: BrowserContext): Promise<Page> {
+  // The TypeScript runner marks functions with a helper that the page does not have.
+  await context.addInitScript('globalThis.__name ??= run => run')
+  const page = await context.newPage()
+  const cdp = await context.newCDPSession(page)
+  await cdp.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
+  return page
+}
+
+export async function withBrowser<T>(use: (open: () => Promise<BrowserContext>) => Promise<T>): Promise<T> {
+  const browser = await chromium.launch({ executablePath: findChromium() })
+  try {
+    return await use(() => browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'zh-CN' }))
+  }
+  finally {
+    await browser.close()
+  }
+}
+
+export function median(values: number[]): number {
+  return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!
+}
+
+/**
+ * Taps an element and waits until another one has been drawn. Gives the milliseconds between the
+ * tap's own event and that frame.
+ */
+export function tapToFrame(page: Page, tapped: string, drawn: string): Promise<number> {
+  return page.evaluate(([tap, shown]) => new Promise<number>((resolve) => {
+    const target = document.querySelector<HTMLElement>(tap!)!
+    const begun = performance.now()
+    const visible = () => {
+      const element = document.querySelector(shown!)
+      return element && getComputedStyle(element).visibility === 'visible'
+    }
+    const look = () => {
+      // The frame that holds the element is out when the next one begins.
+      if (visible()) return requestAnimationFrame(() => resolve(performance.now() - begun))
+      requestAnimationFrame(look)
+    }
+    target.click()
+    requestAnimationFrame(look)
+  }), [tapped, drawn])
+}

@@ -1,0 +1,62 @@
+import type { BrowserContext } from '@playwright/test'
+import { type Figure, median, slowPage, tapToFrame } from './browser'
+
+const ROUNDS = 9
+const USABLE = 'button'
+
+interface Start { ms: number, bytes: number }
+
+/** From the navigation to the moment when the first button can be tapped, and what had to be fetched for it. */
+async function start(open: () => Promise<BrowserContext>, url: string): Promise<Start> {
+  const context = await open()
+  try {
+    const page = await slowPage(context)
+    await page.addInitScript((usable) => {
+      const look = () => {
+        if (!document.querySelector(usable)) return requestAnimationFrame(look)
+        const needed = (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+          .filter(({ name }) => /\.(js|css)$/.test(new URL(name).pathname))
+        Object.assign(window, { started: { ms: performance.now(), bytes: needed.reduce((sum, file) => sum + file.encodedBodySize, 0) } })
+      }
+      requestAnimationFrame(look)
+    }, USABLE)
+    await page.goto(url)
+    const started = await page.waitForFunction(() => (window as unknown as { started?: Start }).started)
+    return await started.jsonValue() as Start
+  }
+  finally {
+    await context.close()
+  }
+}
+
+export async function measureStart(open: () => Promise<BrowserContext>, app: string, empty: string): Promise<Figure[]> {
+  const ours: Start[] = []
+  const bare: Start[] = []
+  // Turn about, so that a busy moment of the machine hits both.
+  for (let round = 0; round <= ROUNDS; round++) {
+    const pair = [await start(open, empty), await start(open, app)] as const
+    if (round === 0) continue // the first round warms the server
+    bare.push(pair[0])
+    ours.push(pair[1])
+  }
+  const [mine, theirs] = [ours, bare].map(runs => median(runs.map(run => run.ms))) as [number, number]
+  console.log(`login page usable after ${mine.toFixed(0)} ms, an empty Vue page after ${theirs.toFixed(0)} ms`)
+  return [
+    { name: 'script and style needed for the login page, compressed', value: ours[0]!.bytes / 1000, limit: 110, unit: 'kB' },
+    { name: 'login page usable, against an empty Vue page', value: mine / theirs, limit: 2.5, unit: 'times' },
+  ]
+}
+
+export async function measureOpening(open: () => Promise<BrowserContext>, app: string): Promise<Figure[]> {
+  const times: number[] = []
+  for (let round = 0; round < ROUNDS; round++) {
+    const context = await open()
+    const page = await slowPage(context)
+    await page.goto(app)
+    // An operator reads the page before tapping; the page fetches meanwhile what comes next.
+    await page.waitForTimeout(1000)
+    times.push(await tapToFrame(page, '.login__links:last-child button', '.account'))
+    await context.close()
+  }
+  return [{ name: 'tap to the first frame of an opened page', value: median(times), limit: 100, unit: 'ms' }]
+}

@@ -1,0 +1,11 @@
+import { ensureChromium } from './chromium.mjs'
+import { installPackages, must } from './install.mjs'
+
+installPackages()
+if (!ensureChromium()) {
+  console.log('Missing: Chromium (install it, or name it in TALLYFEN_CHROMIUM).')
+  process.exit(1)
+}
+must('npx', ['vite', 'build', '--logLevel', 'warn'])
+must('npx', ['vite', 'build', 'bench/empty', '--outDir', '../../.cache/bench/empty', '--emptyOutDir', '--logLevel', 'warn'])
+must('npx', ['tsx', 'bench/run.ts'])

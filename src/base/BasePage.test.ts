@@ -1,0 +1,100 @@
+import { describe, expect, it, vi } from 'vitest'
+import { feedback } from '@/platform/feedback'
+import type { PageEntry } from '@/platform/pages'
+import { ApiResult } from '@/services/ApiResult'
+import { BasePage } from './BasePage'
+import { type Overlay, PageScope } from './overlay'
+
+class Page extends BasePage {
+  conditionparam: Record<string, unknown> = {}
+  chosen: unknown = 'nothing'
+  onChosen(result: unknown) { this.chosen = result }
+}
+
+/** A page on its screen, with the given controls under their reference names. */
+function pageWith(controls: Record<string, unknown> = {}) {
+  const page = new Page()
+  const scope = new PageScope()
+  page.attach({ entry: {} as PageEntry, scope, refs: () => controls })
+  return { page, scope }
+}
+
+describe('BasePage', () => {
+  it('maps a chosen row, several rows and no choice into the target', () => {
+    const page = new Page()
+    const mapping = { sid: 'id', sfullname: 'fullname' }
+    const rows = [{ id: 3, fullname: 'A' }, { id: 5, fullname: 'B' }]
+    const cases: [unknown, unknown][] = [
+      [rows[0], { sid: 3, sfullname: 'A' }],
+      [rows, { sid: '3,5', sfullname: 'A,B' }],
+      [[], { sid: null, sfullname: null }],
+      [undefined, { sid: null, sfullname: null }],
+    ]
+    for (const [result, expected] of cases) {
+      const target = {}
+      page.execCallbackAndMapping(page.onChosen, target, mapping, result)
+      expect(target).toEqual(expected)
+      expect(page.chosen).toEqual(result)
+    }
+  })
+
+  it('runs a selector callback once and drops the one of a selector left without a choice', () => {
+    const page = new Page()
+    page.openSelector('store', {}, page.onChosen)
+    page.onPageResult({ sid: 1 }, 'storeselector')
+    expect(page.chosen).toEqual({ sid: 1 })
+    page.onPageResult({ sid: 2 }, 'storeselector')
+    expect(page.chosen).toEqual({ sid: 1 })
+
+    page.openSelector('store', {}, page.onChosen)
+    page.onReturn()
+    page.onPageResult({ sid: 3 }, 'clerkselector')
+    expect(page.chosen).toEqual({ sid: 1 })
+  })
+
+  it('writes a picked range into the record that stands there by then', () => {
+    const { page } = pageWith({ pickerDateRange: { show: vi.fn() } })
+    const after = vi.fn()
+    page.openPickerDateRange({}, page.conditionparam, undefined, undefined, after)
+    page.conditionparam = { keywords: '' }
+    page.onDateRangeChange({ start: '2026-12-01', end: '2026-12-25' })
+    expect(page.conditionparam).toEqual({ keywords: '', begindate: '2026-12-01', enddate: '2026-12-25' })
+    expect(after).toHaveBeenCalledOnce()
+  })
+
+  it('closes the overlay opened first on the back key, then leaves the page', () => {
+    const { page, scope } = pageWith()
+    const closed: string[] = []
+    const overlay = (name: string, showTime: number): Overlay => ({
+      get showPicker() { return !closed.includes(name) },
+      showTime,
+      hidden: () => closed.push(name),
+    })
+    scope.overlays.add(overlay('picker', 5000)).add(overlay('drawer', 1000))
+    const press = () => page.onBackPress({ from: 'backbutton' })
+    expect([press(), press(), press()]).toEqual([true, true, undefined])
+    expect(closed).toEqual(['drawer', 'picker'])
+  })
+
+  it('reads address values as text and leaves alone what cannot be decoded', () => {
+    const page = new Page()
+    expect(page.paramsToJson({ keywords: '%E7%BA%A2', share: '100%' })).toEqual({ keywords: '红', share: '100%' })
+  })
+
+  it.each([
+    [new ApiResult('error', '库存不足'), '库存不足'],
+    [new ApiResult('error'), '删除单据失败!'],
+    [new ApiResult('logoff'), ''],
+    [new ApiResult('negative_stock_error', '库存不足', undefined, '', true), ''],
+  ])('tells a failure once and never blankly (%o)', (error, text) => {
+    feedback.notice = { kind: 'none', text: '', mask: false }
+    new Page().showFailure(error, '删除单据失败!')
+    expect(feedback.notice.text).toBe(text)
+  })
+
+  it('puts the size of a smaller picture before its ending', () => {
+    const page = new Page()
+    expect(page.thumb('/a/b.jpg', 150)).toMatch(/^\/a\/b_\d+x\d+\.jpg$/)
+    expect(['/a.b/c', '', page.defaultimg].map(url => page.thumb(url, 150))).toEqual(['/a.b/c', '', page.defaultimg])
+  })
+})
