@@ -37,6 +37,9 @@ startPages({
   onLoadError: () => showToast('网络错误'),
 }, manifest.entry)
 
+// Safari draws pressed states only where somebody listens to touches.
+document.addEventListener('touchstart', () => {}, { passive: true })
+
 createApp(App).mount('#app')
 
 // What the first page doesn't need waits until it stands.
