@@ -23,7 +23,7 @@ const types: Record<string, string> = {
 const compressible = /^text|json|svg/
 
 // The build writes a hash into these names: what they hold never changes.
-const hashed = /-[\w-]{8}\.\w+$/
+const hashed = /[\\/]assets[\\/].*-[\w-]{8}\.\w+$/
 
 /** Serves the built client: compressed once a file, and never from outside its folder. */
 export function staticFiles(folder: string) {
@@ -50,13 +50,17 @@ export function staticFiles(folder: string) {
       const encoding = compressible.test(type) ? acceptedEncoding(req) : undefined
       const content = encoding ? await pack(path, mtimeMs, encoding) : await readFile(path)
       if (encoding) res.setHeader('Content-Encoding', encoding)
-      res.writeHead(200, {
+      const part = encoding ? undefined : partOf(content, req.headers.range)
+      if (part) res.setHeader('Content-Range', `bytes ${part.from}-${part.to}/${content.length}`)
+      const body = part ? content.subarray(part.from, part.to + 1) : content
+      res.writeHead(part ? 206 : 200, {
         'Content-Type': type,
-        'Content-Length': content.length,
+        'Content-Length': body.length,
+        'Accept-Ranges': encoding ? 'none' : 'bytes',
         'Cache-Control': hashed.test(path) ? 'public, max-age=31536000, immutable' : 'no-cache',
         'Vary': 'Accept-Encoding',
       })
-      res.end(req.method === 'HEAD' ? undefined : content)
+      res.end(req.method === 'HEAD' ? undefined : body)
     } catch {
       res.writeHead(404, { 'Content-Type': 'text/plain; charset=utf-8' }).end('Not found')
     }
@@ -74,4 +78,11 @@ function pathOf(url: string, root: string) {
 function acceptedEncoding(req: IncomingMessage) {
   const accepted = String(req.headers['accept-encoding'])
   return accepted.includes('br') ? 'br' : accepted.includes('gzip') ? 'gzip' : undefined
+}
+
+/** Some phones play a sound only when they can ask for a part of it. */
+function partOf(content: Buffer, range: string | undefined) {
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range ?? '') ?? []
+  if (from === undefined || Number(from) >= content.length) return undefined
+  return { from: Number(from), to: Math.min(to ? Number(to) : Infinity, content.length - 1) }
 }

@@ -1,15 +1,18 @@
+import { timeText } from '../dates'
 import { listQuery, pageOf, select } from '../listing'
-import { kinds, viewDealers, type AnyKind } from '../kinds'
+import { isKind, kinds } from '../kinds'
+import { viewDealers } from '../kinds/dealers'
+import type { AnyKind } from '../kinds/kind'
 import { fields, needEnable, needView, text, type Call, type Fields, type Methods } from '../method'
 import { initials, isUnder, nextNode, type BaseRecord } from '../records/base'
 import { Refusal } from '../refusal'
 
 type Row = ReturnType<AnyKind['rows']>[number]
 
-function kindOf(bastype: unknown) {
-  const kind = Object.hasOwn(kinds, text(bastype)) && kinds[text(bastype)]
-  if (!kind) throw new Refusal(`未知资料类型 ${text(bastype)}`)
-  return kind
+function kindOf(bastype: unknown): AnyKind {
+  const name = text(bastype)
+  if (!isKind(name)) throw new Refusal(`未知资料类型 ${name}`)
+  return kinds[name]
 }
 
 const idOf = (kind: AnyKind) => (row: Row) => row[kind.key] as unknown as number
@@ -115,6 +118,7 @@ function add(kind: AnyKind, call: Call, data: Fields, isparent: boolean) {
     [kind.key]: Math.max(0, ...table.map(idOf(kind))) + 1,
     parentid: parent ? idOf(kind)(parent as Row) : 0,
   })
+  if ('createtime' in row) Object.assign(row, { createtime: timeText(call.state.now()) })
   table.push(row)
   return row
 }
@@ -206,6 +210,7 @@ export const baseinfoMethods: Methods = {
 
   'qx.erp.bll.bas.baseinfomanager.getforautocomplete'(call) {
     const kind = kindOf(call.data.bastype)
+    needView(call, kind.power, ...kind.chosenfor)
     return {
       items: kind.rows(call.company).filter((row) => !row.isparent).map((row) => {
         const id = idOf(kind)(row)
@@ -243,7 +248,8 @@ export const baseinfoMethods: Methods = {
   'qx.erp.bll.bas.dealer.getdealerinfoforapp'(call) {
     const row = call.company.dealers.find((dealer) => String(dealer.did) === text(call.data.did))
     if (!row) throw new Refusal('往来单位不存在')
-    needView(call, ...row.groupid === 1 ? [42, 604, 801] : [40, 504, 802])
+    const { power, chosenfor } = row.groupid === 1 ? kinds.customer : kinds.supplier
+    needView(call, power, ...chosenfor)
     return viewDealers([row], call)[0]
   },
 }

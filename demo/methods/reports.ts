@@ -1,4 +1,4 @@
-import { HIDDEN } from '../kinds'
+import { HIDDEN } from '../kinds/kind'
 import { listQuery, pageOf, type ListQuery } from '../listing'
 import { text, type Call, type Methods } from '../method'
 import { salesBetween, salesFigures } from '../records/sales'

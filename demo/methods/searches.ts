@@ -1,4 +1,5 @@
-import { kinds, viewGoods, type AnyKind } from '../kinds'
+import { kinds } from '../kinds'
+import { viewGoods } from '../kinds/goods'
 import { choices, listQuery, pageOf, select } from '../listing'
 import { fields, needView, text, type Call, type Fields, type Methods } from '../method'
 import { sumMoney } from '../money'
@@ -7,10 +8,7 @@ import { Ledger } from '../records/ledger'
 import { seesCost } from '../records/staff'
 import { classTree, listOf } from './baseinfo'
 
-const search = (bastype: string) => (call: Call) => listOf(kinds[bastype] as AnyKind, call)
-
-/** Dealers are asked for by what is to be done with them: a bill needs them as much as the address book. */
-const dealerPowers = { customer: [42, 604, 602, 801, 2204], supplier: [40, 504, 502, 802, 2231] }
+const search = (bastype: keyof typeof kinds) => (call: Call) => listOf(kinds[bastype], call)
 
 export const searchMethods: Methods = {
   // Whoever writes or filters bills chooses among these; no power guards them.
@@ -54,12 +52,13 @@ export const searchMethods: Methods = {
 
   'qx.erp.bll.bas.account.getlist'(call) {
     needView(call, 99)
-    return search(text(fields(call.data.conditionparam).bastype) || 'bank')(call)
+    const { bastype } = listQuery(call.data).condition
+    return search(bastype === 'fee' || bastype === 'otherincome' ? bastype : 'bank')(call)
   },
 
   'qx.erp.bll.bas.dealer.search'(call) {
     const bastype = text(listQuery(call.data).condition.groupid) === '2' ? 'supplier' : 'customer'
-    needView(call, ...dealerPowers[bastype])
+    needView(call, kinds[bastype].power, ...kinds[bastype].chosenfor)
     return search(bastype)(call)
   },
 
@@ -75,7 +74,7 @@ export const searchMethods: Methods = {
     for (const { header } of company.bills) {
       if (header.billdate > (lastTrade.get(header.did) ?? '')) lastTrade.set(header.did, header.billdate)
     }
-    const kind = kinds.customer!
+    const kind = kinds.customer
     const rows = select(company.dealers, kind.root, query, (row) => row.did, (row) => [row.fullname, row.code, row.easycode])
       .filter((row) => (only('dealertypeid')?.includes(String(row.dealertypeid)) ?? true)
         && (only('cid')?.includes(String(row.defaultclerk)) ?? true)
@@ -89,7 +88,7 @@ export const searchMethods: Methods = {
     }
   },
 
-  'qx.erp.bll.bas.goods.getgoodstree': (call) => classTree(kinds.goods!, call),
+  'qx.erp.bll.bas.goods.getgoodstree': (call) => classTree(kinds.goods, call),
 
   'qx.erp.bll.bas.goods.searchgoodswithfullinfo'(call) {
     const { company, data } = call

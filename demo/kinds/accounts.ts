@@ -1,0 +1,21 @@
+import { BANK, FEES_AND_INCOME, type Account } from '../records/accounts'
+import { baseRecord } from '../records/base'
+import type { Kind } from './kind'
+
+const accounts = (title: string, bastype: Account['bastype'], root: string): Kind<Account> => ({
+  title, root, power: 99, chosenfor: [], codePrefix: '', key: 'aid',
+  rows: (company) => company.accounts.filter((account) =>
+    root === FEES_AND_INCOME ? account.bastype === bastype || account.tnode === root : account.tnode.startsWith(root)),
+  blank: () => ({
+    ...baseRecord('', '', root), aid: 0, bastype, jd: bastype === 'otherincome' ? 0 : 1, initotal: 0,
+    bankaddress: '', bankaccountname: '', bankaccount: '',
+  }),
+  own: ['bastype', 'jd'],
+  view: (rows, { company }) => rows.map((row) => ({
+    ...row, parentfullname: company.accounts.find((parent) => parent.aid === row.parentid && !parent.issys)?.fullname ?? '',
+  })),
+})
+
+export const banks = accounts('账户', 'bank', BANK)
+export const fees = accounts('费用', 'fee', FEES_AND_INCOME)
+export const incomes = accounts('收入', 'otherincome', FEES_AND_INCOME)

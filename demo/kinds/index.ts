@@ -1,0 +1,24 @@
+import { banks, fees, incomes } from './accounts'
+import { customers, levels, suppliers } from './dealers'
+import { assortment, brands, units } from './goods'
+import { kind, type AnyKind } from './kind'
+import { clerks, roles } from './staff'
+import { stores } from './stores'
+
+/** Every kind of base information by the name it has in calls (`bastype`). */
+export const kinds = {
+  customer: kind(customers),
+  supplier: kind(suppliers),
+  customertype: kind(levels),
+  store: kind(stores),
+  clerk: kind(clerks),
+  role: kind(roles),
+  bank: kind(banks),
+  fee: kind(fees),
+  otherincome: kind(incomes),
+  goods: kind(assortment),
+  brand: kind(brands),
+  unit: kind(units),
+} satisfies Record<string, AnyKind>
+
+export const isKind = (bastype: string): bastype is keyof typeof kinds => Object.hasOwn(kinds, bastype)

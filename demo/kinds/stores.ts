@@ -1,0 +1,17 @@
+import { TOP } from '../records/base'
+import { Ledger } from '../records/ledger'
+import { store, type Store } from '../records/stores'
+import type { Kind } from './kind'
+
+export const stores: Kind<Store> = {
+  title: '仓库', key: 'sid', power: 60, chosenfor: [], root: TOP, codePrefix: '',
+  rows: (company) => company.stores,
+  blank: () => store(0, ''),
+  words: (row) => [row.dutyofficer, row.tel],
+  view: (rows) => rows.map((row) => ({ ...row })),
+  kept(row, company) {
+    if (company.stores.every((store) => store === row || store.flag)) return '至少要保留一个仓库'
+    const ledger = new Ledger(company)
+    return company.goods.some(({ gid }) => ledger.qty(gid, row.sid)) && `“${row.fullname}”还有库存，不能删除`
+  },
+}
