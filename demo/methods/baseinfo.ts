@@ -226,8 +226,8 @@ export const baseinfoMethods: Methods = {
     if (kind.rows(call.company).some((row) => !row.flag && row.fullname === fullname)) {
       throw new Refusal(`${kind.title}“${fullname}”已存在`)
     }
-    const dealertypeid = call.company.levels.find((level) => !level.flag)?.dealertypeid ?? 0
-    return view(kind, call, add(kind, call, { fullname, dealertypeid, defaultclerk: call.operator.cid }, false))
+    const level = kind === kinds.customer ? call.company.levels.find((row) => !row.flag) : undefined
+    return view(kind, call, add(kind, call, { fullname, dealertypeid: level?.dealertypeid, defaultclerk: call.operator.cid }, false))
   },
 
   'qx.erp.bll.bas.baseinfomanager.getbaseinfotree'(call) {
