@@ -1,5 +1,115 @@
 import { BasePage } from '@/base/BasePage'
+import { messageClientService } from '@/base/messageClientService'
+import { config } from '@/core/config'
+import { DateRangePresets } from '@/core/DateRangePresets'
+import { readStored } from '@/platform/storage'
+import { countUnread } from '@/services/messages'
+import request, { Request } from '@/services/request'
+import { tools, type VersionRecord } from '@/store/tools'
+import { defaultHomeMenu, defaultOthersMenu, type GlyphEntry, type PictureEntry } from './defaultMenus'
+
+type Figures = Record<'salecount' | 'totalmoney' | 'profit', unknown>
+
+const none: Figures = { salecount: '0', totalmoney: '0', profit: '0' }
+const masked: Figures = { salecount: '****', totalmoney: '****', profit: '****' }
+
+const searchViews: Record<string, string> = { 商品: 'goodsmanage', 客户: 'customermanage', 供应商: 'suppliermanage' }
+
+function todaysSales() {
+  const { begindate, enddate } = DateRangePresets.getDateRange('today')
+  return {
+    reportparam: { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 18, pagenumber: 0, searchtype: 'summary' },
+    conditionparam: {
+      pageid: 'kavrens_sale_order_statistics', begindate, enddate, billtype: 604, billtypes: '-1', pagetype: 'erp',
+      charttype: 0, datetype: 0, isgrid: 1, usedeal1: 0, usedeal2: 0, usedeal3: 0, ifred: false,
+      bid: '', cid: '', did: '', dnode: '', bfullname: '', sinoutid: '', sinoutnode: '', cfullname: '',
+      sinoutfullname: '', dealsfullname: '', deal1id: '', deal2id: '',
+    },
+  }
+}
 
 export class HomeTab extends BasePage {
-  override title = '首页'
+  menu: PictureEntry[] = []
+  others: GlyphEntry[] = []
+  /** The figures last received. They stay while the ones on screen are hidden. */
+  sumdatasrouce = { ...none }
+  todayData = { ...none }
+  /** Also the name of the eye's glyph: open or closed. */
+  dataEye: 'xianshishuju' | 'yincangshuju' = 'xianshishuju'
+  NewmessageNo = 0
+  searchKey = ''
+  list = Object.keys(searchViews)
+  checkname = '商品'
+  showpopover = false
+
+  override onLoad() {
+    super.onLoad()
+    new messageClientService().start(true)
+    if (!readStored('loginstatus')) {
+      this.openView('login')
+      return
+    }
+    tools.InitPush()
+    this.checkIsNeedUpdate()
+  }
+
+  override onShow() {
+    void this.getHomePageData()
+    this.menu = config.getShowMenu(defaultHomeMenu)
+    this.others = config.getShowMenu(defaultOthersMenu)
+  }
+
+  override onBackPress(event: { from: string }) {
+    if (event.from === 'backbutton' && this.showpopover) {
+      this.hidden()
+      return true
+    }
+    return super.onBackPress(event)
+  }
+
+  async getHomePageData() {
+    await Promise.all([this.loadFigures(), this.loadUnread()].map(loading =>
+      loading.catch((error: unknown) => this.showFailure(error))))
+  }
+
+  private async loadFigures() {
+    const { data } = await request.post<{ sumdatasource?: Partial<Figures> }>('qx.erp.bll.report.reportmanager.getdatalist', todaysSales())
+    Object.assign(this.sumdatasrouce, data?.sumdatasource)
+    if (this.dataEye !== 'xianshishuju') return
+    const { salecount, totalmoney, profit } = this.sumdatasrouce
+    this.todayData = { salecount: salecount || 0, totalmoney: totalmoney || 0, profit: profit || 0 }
+  }
+
+  private async loadUnread() {
+    this.NewmessageNo = await countUnread() ?? this.NewmessageNo
+  }
+
+  eyeClick() {
+    const hide = this.dataEye === 'xianshishuju'
+    this.dataEye = hide ? 'yincangshuju' : 'xianshishuju'
+    this.todayData = { ...hide ? masked : this.sumdatasrouce }
+  }
+
+  doSearch() {
+    this.openView(searchViews[this.checkname]!, { keywords: this.searchKey })
+  }
+
+  oncheckClick(name: string) {
+    this.checkname = name
+    this.hidden()
+  }
+
+  hidden() {
+    this.showpopover = false
+  }
+
+  checkIsNeedUpdate() {
+    void tools.checkNewVersion(record => this.doVersionAction(record))
+  }
+
+  doVersionAction({ verName, apkPath, iosDownloadUrl }: VersionRecord) {
+    if (!verName || !(tools.getVersionNumber(Request.appVersion) < tools.getVersionNumber(verName))) return
+    void this.showConfirm('版本检查', `当前最新版本为${verName}，是否升级?`, () =>
+      tools.doUpdateApp(config.getCurrentPlatform() === 'android' ? apkPath : iosDownloadUrl))
+  }
 }

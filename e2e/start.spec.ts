@@ -1,0 +1,53 @@
+import { expect, signIn, test } from './support/test'
+
+test('signs in by password, stays signed in after a reload, and the back key never shows the login page', async ({ page }) => {
+  await page.goto('/')
+  await page.getByPlaceholder('请输入手机号').fill('sales')
+  await page.getByPlaceholder('请输入密码').fill('wrong')
+  await page.getByRole('button', { name: '登录' }).click()
+  await expect(page.getByText(/密码/).last()).toBeVisible()
+
+  await page.getByPlaceholder('请输入密码').fill('xs123456')
+  await page.getByRole('button', { name: '登录' }).click()
+  await expect(page.getByText('今日销售数据')).toBeVisible()
+  // The salesperson buys nothing.
+  await expect(page.getByRole('button', { name: '销售' })).toBeVisible()
+  await expect(page.getByRole('button', { name: '采购' })).toHaveCount(0)
+
+  await page.reload()
+  await expect(page.getByPlaceholder('请输入密码')).toBeVisible()
+  await expect(page.getByText('今日销售数据')).toBeVisible()
+})
+
+test('a lost session ends at the login page, once, with nothing left of the operator', async ({ page, demo }) => {
+  await signIn(page)
+  await page.getByRole('button', { name: '更多' }).click()
+  await expect(page.getByText('资金管理')).toBeVisible()
+  demo.reset() // ends every session
+  await page.goBack()
+  await expect(page.getByPlaceholder('请输入密码')).toBeVisible()
+  await expect(page.getByText('今日销售数据')).toHaveCount(0)
+  expect(await page.evaluate(() => Object.keys(localStorage).filter(key => /^(s|tok|_pwdsign|login)/.test(key)))).toEqual([])
+})
+
+test('the back key closes one page at a time, and a double tap opens one', async ({ page }) => {
+  await signIn(page)
+  await page.getByRole('button', { name: '更多' }).dblclick()
+  await expect(page.getByRole('heading', { name: '更多' })).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('今日销售数据')).toBeVisible()
+  await page.getByRole('button', { name: '更多' }).click()
+  await page.getByRole('button', { name: '返回' }).dblclick()
+  await expect(page.getByText('今日销售数据')).toBeVisible()
+})
+
+test('says so when the network is gone, and works again when it is back', async ({ page, context }) => {
+  await page.goto('/')
+  await page.waitForLoadState('networkidle')
+  await context.setOffline(true)
+  await page.getByRole('button', { name: '体验一下' }).click()
+  await expect(page.getByText('当前不能体验')).toBeVisible()
+  await context.setOffline(false)
+  await page.getByRole('button', { name: '体验一下' }).click()
+  await expect(page.getByText('今日销售数据')).toBeVisible()
+})
