@@ -1,0 +1,130 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from './support/test'
+
+/** Throws a wheel: it goes on turning after the finger has left. */
+async function fling(page: Page, wheel: Locator, distance: number) {
+  const devtools = await page.context().newCDPSession(page)
+  const { x, y, width, height } = (await wheel.boundingBox())!
+  const point = (moved: number) => [{ x: x + width / 2, y: y + height / 2 + moved }]
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: point(0) })
+  for (const part of [0.3, 0.6, 1]) {
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: point(distance * part) })
+  }
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
+test.describe('date-range picker', () => {
+  const picker = (page: Page) => page.getByRole('dialog', { name: '选择日期' })
+  const button = (page: Page, name: string) => picker(page).getByRole('button', { name })
+  const row = (page: Page, name: string) => page.getByRole('button', { name })
+
+  test.beforeEach(async ({ page, gallery }) => {
+    await page.clock.setFixedTime(new Date('2026-12-25T23:30:00+08:00'))
+    await page.goto(`${gallery.url}/?only=XPickerDateRange`)
+  })
+
+  test('a day that the month lacks carries over, and the wheels go there', async ({ page }) => {
+    await row(page, '单据日期').tap()
+    await button(page, '上月').tap()
+    await button(page, '结束时间').tap()
+    await expect(button(page, '结束时间')).toContainText('2026-11-30')
+    await button(page, '31日').tap()
+    await expect(button(page, '结束时间')).toContainText('2026-12-01')
+    await expect(picker(page).locator('.van-picker-column__item--selected')).toHaveText(['2026年', '12月', '1日'])
+    await button(page, '确定').tap()
+    await expect(row(page, '单据日期')).toContainText('2026-11-01 ~ 2026-12-01')
+  })
+
+  test('a wheel still turning counts for its own day, and before the range is handed over', async ({ page }) => {
+    const years = picker(page).locator('.van-picker-column').first()
+    await row(page, '单据日期').tap()
+    await expect(years).toBeInViewport({ ratio: 1 })
+    await fling(page, years, 60)
+    await button(page, '结束时间').tap()
+    await expect(button(page, '开始时间')).not.toContainText('2026')
+    await expect(button(page, '结束时间')).toContainText('2026-12-25')
+    await fling(page, years, 60)
+    await button(page, '确定').tap()
+    await expect(row(page, '单据日期')).toContainText(/20[12][0-5]-12-18 ~ 20[12][0-5]-12-25/)
+  })
+
+  test('leaves without a choice by cancel, mask and back key, and forgets what was tapped', async ({ page }) => {
+    for (const leave of [
+      () => button(page, '取消').tap(),
+      () => page.touchscreen.tap(200, 350),
+      () => page.goBack(),
+    ]) {
+      await row(page, '单据日期').tap()
+      await expect(button(page, '开始时间')).toContainText('2026-12-18')
+      await button(page, '本年').tap()
+      await expect(button(page, '开始时间')).toContainText('2026-01-01')
+      await page.clock.setFixedTime(new Date('2026-12-25T23:31:00+08:00'))
+      await leave()
+      await expect(picker(page)).toBeHidden()
+      await page.clock.setFixedTime(new Date('2026-12-25T23:30:00+08:00'))
+    }
+    await expect(row(page, '单据日期')).toContainText('2026-12-18 ~ 2026-12-25')
+  })
+})
+
+test.describe('search bar', () => {
+  const events = (page: Page) => page.locator('output')
+
+  test('over the page: types, confirms, clears and closes', async ({ page, gallery }) => {
+    await page.goto(`${gallery.url}/?only=XSearchbar`)
+    const opener = page.getByRole('button', { name: '打开搜索' })
+    const field = page.getByRole('searchbox', { name: '商品(名称/货号)' })
+    await opener.tap()
+    await expect(field).toBeFocused()
+    await page.keyboard.type('永兴')
+    await expect(events(page)).toBeEmpty()
+    await page.keyboard.press('Enter')
+    await expect(field).toBeHidden()
+    await expect(events(page)).toHaveText('confirm 永兴')
+
+    await opener.tap()
+    await expect(field).toHaveValue('永兴')
+    await page.getByRole('button', { name: '清空' }).last().tap()
+    await expect(field).toBeFocused()
+    await page.keyboard.type('5')
+    await page.touchscreen.tap(200, 700)
+    await expect(field).toBeHidden()
+    await expect(opener).toContainText('5')
+
+    await opener.tap()
+    await page.goBack()
+    await expect(field).toBeHidden()
+    await expect(events(page)).toHaveText('confirm 永兴, clear')
+  })
+
+  test('a word being composed is not confirmed by the key that ends it', async ({ page, gallery }) => {
+    await page.goto(`${gallery.url}/?only=XSearchbar`)
+    const field = page.getByRole('searchbox').first()
+    const devtools = await page.context().newCDPSession(page)
+    await field.focus()
+    await devtools.send('Input.imeSetComposition', { text: 'yongxing', selectionStart: 8, selectionEnd: 8 })
+    // What the input method takes for itself arrives with this code.
+    await devtools.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key: 'Enter', code: 'Enter', windowsVirtualKeyCode: 229 })
+    await devtools.send('Input.insertText', { text: '永兴' })
+    await expect(field).toHaveValue('永兴')
+    await expect(events(page)).toBeEmpty()
+
+    await devtools.send('Input.imeSetComposition', { text: 'wen', selectionStart: 3, selectionEnd: 3 })
+    await page.getByRole('button', { name: '清空' }).tap()
+    await expect(field).toHaveValue('')
+    await devtools.send('Input.imeSetComposition', { text: 'milk', selectionStart: 4, selectionEnd: 4 })
+    await page.getByRole('button', { name: '搜索', exact: true }).tap()
+    await expect(events(page)).toHaveText('clear, confirm milk')
+  })
+})
+
+test('segmented tabs tell of each tap and of each change', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=XScrollSegmented`)
+  const chip = (name: string) => page.getByRole('button', { name, exact: true })
+  await chip('黑').tap()
+  await chip('黑').tap()
+  await chip('第一个').tap()
+  await expect(chip('白')).toHaveAttribute('aria-pressed', 'true')
+  await expect(chip('白')).toBeInViewport({ ratio: 1 })
+  await expect(page.locator('output')).toHaveText('click 黑, change 黑, click 黑')
+})
