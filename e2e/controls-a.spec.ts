@@ -1,0 +1,161 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './support/test'
+
+/** A finger on the glass: it moves and lifts as told, or is taken off by the system. */
+async function finger(page: Page) {
+  const client = await page.context().newCDPSession(page)
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel', ...touchPoints: { x: number, y: number }[]) =>
+    client.send('Input.dispatchTouchEvent', { type, touchPoints })
+  return {
+    down: (x: number, y: number) => send('touchStart', { x, y }),
+    async move(from: { x: number, y: number }, to: { x: number, y: number }) {
+      for (let step = 1; step <= 8; step++) {
+        await send('touchMove', { x: from.x + (to.x - from.x) * step / 8, y: from.y + (to.y - from.y) * step / 8 })
+      }
+    },
+    up: () => send('touchEnd'),
+    cancel: () => send('touchCancel'),
+  }
+}
+
+async function centre(page: Page, text: string) {
+  const box = (await page.getByText(text).first().boundingBox())!
+  return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+}
+
+test('a popup asks its page to close it', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=XPopup`)
+  const popup = page.getByRole('dialog')
+  const mask = { x: 195, y: 60 }
+
+  await page.getByRole('button', { name: 'middle, fixed' }).tap()
+  await expect(popup).toBeVisible()
+  await page.touchscreen.tap(mask.x, mask.y)
+  await expect(popup).toBeHidden()
+
+  await page.getByRole('button', { name: 'middle, insert', exact: true }).tap()
+  await expect(popup).toBeVisible()
+  await page.touchscreen.tap(mask.x, mask.y)
+  await popup.getByRole('button', { name: '关闭' }).tap()
+  await expect(popup).toBeHidden()
+})
+
+test('a bottom popup rises above the keyboard', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=XPopup`)
+  await page.getByRole('button', { name: 'bottom', exact: true }).tap()
+  const popup = page.getByRole('dialog')
+  const height = () => popup.locator('.x-popup__body').evaluate((element: HTMLElement) => element.offsetHeight)
+  await expect(popup).toBeVisible()
+  const before = await height()
+  await popup.getByText('键盘打开').tap()
+  await expect.poll(height).toBe(before + 260)
+  await popup.getByText('键盘关闭').tap()
+  await expect.poll(height).toBe(before)
+})
+
+test('a modal dialog and its page\'s flag stay in step', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=XModal`)
+  const form = page.getByRole('dialog', { name: '添加客户' })
+  const open = () => page.getByRole('button', { name: 'form' }).tap()
+
+  await open()
+  await form.getByRole('button', { name: '确定' }).tap()
+  await expect(page.locator('output')).toHaveText('refused')
+  await form.getByLabel('名称').fill('新客户')
+  await form.getByRole('button', { name: '确定' }).tap()
+  await expect(form).toBeHidden()
+
+  for (const close of [
+    () => form.getByRole('button', { name: '取消' }).tap(),
+    () => form.getByRole('button', { name: '关闭' }).tap(),
+    () => page.evaluate(() => history.back()),
+  ]) {
+    await open()
+    await expect(page.getByText('flag on')).toBeVisible()
+    await close()
+    await expect(form).toBeHidden()
+    await expect(page.getByText('flag off')).toBeVisible()
+  }
+})
+
+test('a question takes the focus from the page and closes with its answer', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=XModal`)
+  const question = page.getByRole('dialog', { name: '是否确认删除？' })
+  await page.getByRole('button', { name: 'question' }).click()
+  await expect(question).toBeFocused()
+  await question.getByRole('button', { name: '确定' }).click()
+  await expect(question).toBeHidden()
+  await expect(page.locator('output')).toHaveText('confirm')
+})
+
+test('panels fold, follow their content and report what the operator did', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=XCollapse`)
+  const bill = page.locator('[data-state="panels of a bill"]')
+  await bill.getByRole('button', { name: '添加一行' }).tap()
+  await expect(bill.getByText('第3行')).toBeInViewport({ ratio: 1 })
+  await bill.getByRole('button', { name: '收款' }).tap()
+  await expect(bill.locator('output')).toHaveText('goods, 1')
+  await bill.getByRole('button', { name: '商品' }).tap()
+  await expect(bill.getByText('第1行')).toBeHidden()
+  await bill.getByRole('button', { name: '更多 is closed' }).tap()
+  await expect(bill.getByText('送货地址')).toBeVisible()
+  await expect(bill.locator('output')).toHaveText('1')
+
+  const accordion = page.locator('[data-state^="accordion"]')
+  await accordion.getByRole('button', { name: '第3段' }).tap()
+  await expect(accordion.getByText('内容3')).toBeVisible()
+  await expect(accordion.getByText('内容1')).toBeHidden()
+})
+
+test('a held tile changes places by touch; nothing scrolls, and a cancelled touch lets go', async ({ page, gallery }) => {
+  await page.setViewportSize({ width: 390, height: 400 })
+  await page.goto(`${gallery.url}/?only=DragSorts`)
+  const order = page.locator('output')
+  const scrolled = () => page.locator('.x-page__main').evaluate(element => element.scrollTop)
+  const held = page.locator('.drag-sorts__cell--dragged')
+  const touch = await finger(page)
+
+  const first = await centre(page, '销售概况')
+  const third = await centre(page, '商品排行')
+  await touch.down(first.x, first.y)
+  await expect(held).toBeVisible()
+  await touch.move(first, third)
+  await expect(order).toHaveText('销售趋势 商品排行 销售概况 客户分析 职员分析')
+  await touch.move(third, { x: third.x, y: third.y - 60 })
+  await touch.up()
+  await expect(held).toBeHidden()
+  expect(await scrolled()).toBe(0)
+
+  const last = await centre(page, '职员分析')
+  await touch.down(last.x, last.y)
+  await expect(held).toBeVisible()
+  await touch.cancel()
+  await expect(held).toBeHidden()
+
+  // A quick swipe that happens to begin on a tile is the page's. On a busy machine it may not be quick enough.
+  await expect(async () => {
+    await touch.down(last.x, last.y)
+    await touch.move(last, { x: last.x, y: last.y - 80 })
+    await touch.up()
+    expect(await scrolled()).toBeGreaterThan(0)
+  }).toPass()
+})
+
+
+test('tiles move by mouse, hide and show', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=DragSorts`)
+  const grid = page.locator('[data-state^="the page hands"]')
+  await grid.getByRole('button', { name: '隐藏销售趋势' }).click()
+  await grid.getByRole('button', { name: '显示毛利' }).click()
+  await expect(grid.locator('output')).toHaveText('销售概况 商品排行 客户分析 职员分析 毛利')
+
+  // The cells still glide to their new places.
+  await expect(async () => expect((await centre(page, '毛利')).x).toBeLessThan(60)).toPass()
+  const [from, to] = [await centre(page, '毛利'), await centre(page, '销售概况')]
+  await page.mouse.move(from.x, from.y)
+  await page.mouse.down()
+  await expect(page.locator('.drag-sorts__cell--dragged')).toBeVisible()
+  await page.mouse.move(to.x, to.y, { steps: 5 })
+  await page.mouse.up()
+  await expect(grid.locator('output')).toHaveText('毛利 销售概况 商品排行 客户分析 职员分析')
+})

@@ -1,0 +1,17 @@
+import type { InjectionKey } from 'vue'
+
+export interface CollapsePanel {
+  readonly name: number | string
+  readonly open: boolean
+  close(): void
+}
+
+/** What the panels of one container know of it. */
+export interface CollapseGroup {
+  add(panel: CollapsePanel): void
+  remove(panel: CollapsePanel): void
+  /** The operator opened or closed this panel. */
+  toggled(panel: CollapsePanel): void
+}
+
+export const collapseKey: InjectionKey<CollapseGroup> = Symbol('collapse')
