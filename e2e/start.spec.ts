@@ -5,7 +5,7 @@ test('signs in by password, stays signed in after a reload, and the back key nev
   await page.getByPlaceholder('请输入手机号').fill('sales')
   await page.getByPlaceholder('请输入密码').fill('wrong')
   await page.getByRole('button', { name: '登录' }).click()
-  await expect(page.getByText(/密码/).last()).toBeVisible()
+  await expect(page.getByText('用户名或密码错误')).toBeVisible()
 
   await page.getByPlaceholder('请输入密码').fill('xs123456')
   await page.getByRole('button', { name: '登录' }).click()
