@@ -1,0 +1,281 @@
+import type { Locator, Page, Request } from '@playwright/test'
+import { expect, test } from './support/test'
+
+test.beforeEach(async ({ gallery }) => gallery.demo.reset())
+
+/** Puts a finger down on each of these in turn, and lifts them only then. */
+async function tapTogether(page: Page, ...keys: Locator[]) {
+  const devtools = await page.context().newCDPSession(page)
+  const touchPoints = []
+  for (const [id, key] of keys.entries()) {
+    const { x, y, width, height } = (await key.boundingBox())!
+    touchPoints.push({ id, x: x + width / 2, y: y + height / 2 })
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  }
+  while (touchPoints.length) {
+    touchPoints.shift()
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints })
+  }
+}
+
+test.describe('numeric keyboard', () => {
+  const keyboard = (page: Page) => page.getByRole('group', { name: '数字键盘' })
+  const key = (page: Page, name: string) => keyboard(page).getByRole('button', { name, exact: true })
+  const input = (page: Page) => keyboard(page).locator('output')
+  const field = (page: Page, label: string) => page.getByRole('button', { name: label })
+  const events = (page: Page) => page.locator('.fields > output')
+
+  test.beforeEach(async ({ page, gallery }) => {
+    await page.addInitScript(() => {
+      // Hears only what the test says.
+      const instances: object[] = []
+      Object.assign(window, {
+        instances,
+        SpeechRecognition: class {
+          onend = () => {}
+          constructor() { instances.push(this) }
+          start() {}
+          stop() {}
+          abort() { this.onend() }
+        },
+      })
+    })
+    await page.goto(`${gallery.url}/?only=XKeyboard`)
+  })
+
+  const say = (page: Page, at: number, transcript: string) => page.evaluate(([at, transcript]) => {
+    const { instances } = window as unknown as { instances: { onresult(event: object): void }[] }
+    instances[at]!.onresult({ results: [[{ transcript }]] })
+  }, [at, transcript] as const)
+
+  test('loses no key to two thumbs, and its last tap reaches nothing below it', async ({ page }) => {
+    await field(page, '单价').tap()
+    await tapTogether(page, key(page, '7'), key(page, '9'))
+    await expect(input(page)).toHaveText('79')
+    await tapTogether(page, key(page, '5'), key(page, '完成'))
+    await expect(field(page, '单价')).toContainText('795')
+
+    await field(page, '单价').tap()
+    await key(page, '清除').tap()
+    await key(page, '完成').tap()
+    await field(page, '单价').click()
+    await key(page, '8').click()
+    await key(page, '完成').click()
+    await expect(events(page)).toHaveText('单价 795, 单价 0, 单价 8')
+    await expect(field(page, '保存')).toHaveText('保存 0')
+  })
+
+  test('stays for touches inside and for another field, and goes after one elsewhere', async ({ page }) => {
+    await field(page, '数量').tap()
+    await key(page, '1').tap()
+    await field(page, '盘点').tap()
+    await page.waitForTimeout(400)
+    await expect(keyboard(page)).toContainText('盘点:')
+    await expect(input(page)).toHaveText('0')
+    await key(page, '4').tap()
+    await page.waitForTimeout(400)
+    await expect(input(page)).toHaveText('4')
+    await page.touchscreen.tap(20, 700)
+    await expect(keyboard(page)).toBeHidden()
+    // What was left out starts from its default: the next one is docked again.
+    await field(page, '数量').tap()
+    await page.touchscreen.tap(200, 450)
+    await expect(keyboard(page)).toBeHidden()
+    await expect(events(page)).toBeEmpty()
+  })
+
+  test('takes a hardware keyboard, but no barcode for a quantity', async ({ page }) => {
+    await field(page, '数量').tap()
+    await expect(keyboard(page)).toBeFocused()
+    await page.keyboard.type('36.7', { delay: 40 })
+    await page.keyboard.press('Backspace')
+    await page.waitForTimeout(50)
+    await page.keyboard.press('Enter')
+    await expect(events(page)).toHaveText('数量 36')
+
+    await field(page, '数量').tap()
+    await expect(keyboard(page)).toBeFocused()
+    await page.evaluate(() => {
+      for (const key of [...'6901234567892', 'Enter']) {
+        document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+      }
+    })
+    await expect(input(page)).toHaveText('36')
+  })
+
+  test('hears a number only for the showing in which it was said', async ({ page }) => {
+    await field(page, '数量').tap()
+    await key(page, '语音').tap()
+    await say(page, 0, '三十五箱350')
+    await expect(input(page)).toHaveText('350')
+    await key(page, '语音').tap()
+    await key(page, '完成').tap()
+    await expect(events(page)).toHaveText('speech, speech-end, speech, 数量 350, speech-end')
+    await field(page, '单价').tap()
+    await say(page, 1, '99')
+    await expect(input(page)).toHaveText('128.4')
+  })
+})
+
+test.describe('search dropdown', () => {
+  const customer = (page: Page) => page.getByRole('textbox', { name: '客户' })
+  const methodOf = (request: Request) => new URL(request.url()).searchParams.get('___method') ?? ''
+
+  /** Answers the lists asked for with what the test makes of them, once it lets them go. */
+  async function answerLists(page: Page, answer: (question: number) => { fullname: string }[] | Promise<{ fullname: string }[]>) {
+    let questions = 0
+    await page.route('**/api.qx?*', async (route) => {
+      if (!methodOf(route.request()).endsWith('getforautocomplete') || !route.request().postData()!.includes('customer')) return route.fallback()
+      const items = (await answer(questions++)).map((item, id) => ({ id, flag: 0, tnode: '0000100001', ...item }))
+      await route.fulfill({ json: { type: 'normal', data: { items } } })
+    })
+  }
+
+  test('a slow press on a row chooses it, and the field is left', async ({ page, gallery }) => {
+    await page.goto(`${gallery.url}/?only=XSearchDropdown`)
+    await customer(page).click()
+    await customer(page).pressSequentially('店')
+    const row = page.locator('.x-search-results__item').first()
+    const name = await row.textContent()
+    await row.click({ delay: 500 })
+    await expect(customer(page)).toHaveValue(name!.trim())
+    await expect(customer(page)).not.toBeFocused()
+    await expect(row).toBeHidden()
+  })
+
+  test('names are text, and an overtaken reply changes nothing', async ({ page, gallery }) => {
+    let release = () => {}
+    const held = new Promise<void>(resolve => release = resolve)
+    await answerLists(page, async (question) => {
+      if (question === 1) await held
+      if (question > 2) await new Promise(() => {})
+      return [{ fullname: question === 1 ? 'a old' : '<img src=x>a&amp;' }]
+    })
+    await page.goto(`${gallery.url}/?only=XSearchDropdown`)
+    await customer(page).click()
+    const latest = page.waitForResponse(response => response.request().postData()?.includes('customer') === true)
+    await customer(page).pressSequentially('a')
+    await customer(page).pressSequentially('&')
+    await latest
+    await expect(page.locator('.x-search-results__item')).toHaveText('<img src=x>a&amp;')
+    const overtaken = page.waitForResponse(response => response.request().postData()?.includes('customer') === true)
+    release()
+    await (await overtaken).finished()
+    await customer(page).press('Backspace')
+    await expect(page.locator('.x-search-results__item b')).toHaveText('a')
+    await expect(page.locator('.x-search-results__item')).toHaveText('<img src=x>a&amp;')
+  })
+
+  test('adds a name once, and says why when it may not', async ({ page, gallery }) => {
+    let asked = 0
+    await page.route('**/api.qx?*', async (route) => {
+      if (methodOf(route.request()).endsWith('quicklyadd') && asked++ === 0) {
+        return route.fulfill({ json: { type: 'error', msg: '没有新增客户的权限' } })
+      }
+      return route.fallback()
+    })
+    await page.goto(`${gallery.url}/?only=XSearchDropdown`)
+    await customer(page).click()
+    await customer(page).fill('新客户甲')
+    const add = page.getByRole('button', { name: '直接添加' })
+    await add.click()
+    await expect(page.getByText('没有新增客户的权限')).toBeVisible()
+    await expect(add).toBeEnabled()
+    await add.evaluate((button: HTMLButtonElement) => { button.click(); button.click() })
+    await expect(customer(page)).toHaveValue('新客户甲')
+    expect(asked).toBe(2)
+  })
+})
+
+test('the popover opens beside its button; a tap on an entry acts and closes it', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=XPopover`)
+  const entry = page.getByRole('button', { name: '编辑' })
+  for (const [menu, side] of [['菜单2', 'below'], ['菜单3', 'above']] as const) {
+    await page.getByRole('button', { name: menu }).tap()
+    await expect(entry).toBeInViewport({ ratio: 1 })
+    const [anchor, panel] = await Promise.all([page.getByRole('button', { name: menu }), entry].map(locator => locator.boundingBox()))
+    expect(panel!.y > anchor!.y ? 'below' : 'above').toBe(side)
+    await entry.tap()
+    await expect(entry).toBeHidden()
+  }
+  await expect(page.locator('output')).toHaveText('编辑')
+})
+
+test('the account picker asks until it has rows; the back key closes it alone', async ({ page, gallery }) => {
+  let asked = 0
+  await page.route('**/api.qx?*', route => route.request().url().includes('account.search') && asked++ === 0 ? route.abort() : route.fallback())
+  await page.goto(`${gallery.url}/?only=XAccountPicker`)
+  const field = page.getByRole('button', { name: '费用类型' })
+  const confirm = page.getByRole('button', { name: '确定' })
+  await field.tap()
+  await expect(page.getByText('无数据')).toBeVisible()
+  await page.goBack()
+  await expect(confirm).toBeHidden()
+
+  await field.tap()
+  await page.getByRole('button', { name: '水电费' }).tap()
+  await confirm.tap()
+  await expect(field).toContainText('aid1 水电费')
+  await expect(confirm).toBeHidden()
+  // The wheel and its rows stay for the next time.
+  await field.tap()
+  await confirm.tap()
+  await expect(confirm).toBeHidden()
+  await expect(field).toContainText('aid1 水电费')
+  expect(asked).toBe(2)
+})
+
+test('the attribute group editor edits the page\'s own record', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=XGoodDeal`)
+  const row = page.locator('.x-form__row').first()
+  await row.tap()
+  await page.getByRole('button', { name: '白色' }).tap()
+  await page.getByRole('button', { name: '取消' }).tap()
+  await expect(row).toContainText('红色、藏青、白色')
+  await row.tap()
+  const name = page.getByLabel('组名称')
+  await name.click()
+  await name.press('End')
+  await name.pressSequentially('123456')
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(page.locator('output')).toHaveText('{"id":3,"fullname":"夏季颜色1234"}')
+})
+
+test.describe('pictures', () => {
+  const picture = (name: string) => ({ name: `${name}.png`, mimeType: 'image/png', buffer: Buffer.from(name) })
+
+  test('come with the digest of their own content, no more than allowed', async ({ page, gallery }) => {
+    await page.goto(`${gallery.url}/?only=XImages`)
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: '添加' }).tap()
+    await (await chooser).setFiles(['a', 'b', 'c', 'd'].map(picture))
+    await expect(page.getByText('一次最多选择3张图片')).toBeVisible()
+    await expect(page.locator('.attachment-row__list-item')).toHaveText([
+      '0cc175b9c0f1b6a831c399e269772661', '92eb5ffee6ae2fec3ad71c777531578f', '4a8a08f09d37b73795649038408b5f33',
+    ])
+  })
+
+  test('of a page are replaced, shown large and deleted from its sheet', async ({ page, gallery }) => {
+    await page.goto(`${gallery.url}/?only=XImages`)
+    const open = page.getByRole('button', { name: '打印图片' })
+    const logo = page.locator('.logo img').first()
+    await open.tap()
+    await page.getByRole('button', { name: '拍照' }).tap()
+    await expect(page.getByText('此设备不能拍照，请从相册选择')).toBeVisible()
+    await open.tap()
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: '相册' }).tap()
+    await (await chooser).setFiles(picture('a'))
+    await expect(logo).toHaveAttribute('src', /^blob:/)
+    await open.tap()
+    await page.getByRole('button', { name: '查看大图' }).tap()
+    await page.getByRole('button', { name: '关闭' }).tap()
+    await expect(open).toContainText('false')
+    for (const [answer, left] of [['取消', /^blob:/], ['确定', '']] as const) {
+      await open.tap()
+      await page.getByRole('button', { name: '删除' }).tap()
+      await page.getByRole('dialog').getByRole('button', { name: answer }).tap()
+      await expect(logo).toHaveAttribute('src', left)
+    }
+  })
+})
