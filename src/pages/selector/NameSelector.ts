@@ -1,0 +1,21 @@
+import type { Row } from '@/base/BasePage'
+import { SelectorPageBase } from '@/base/SelectorPageBase'
+
+/** Picks one record by its name from a flat list that can be searched. */
+export class NameSelector extends SelectorPageBase {
+  /** Hint of the search bar. */
+  placeholder = ''
+  /** The opener may also take none of them. */
+  showClear = false
+  override conditionparam: Row = { showtree: false, showline: false, searchkey: '' }
+  override reportparam: Row = { pagerow: 20, pagenumber: 0, parid: 0 }
+
+  override getParam() {
+    super.getParam()
+    this.showClear = Boolean(this._request_params.showClear)
+  }
+
+  override onClearClick() {
+    this.finish({ [this.primaryKey]: 0, fullname: '' })
+  }
+}
