@@ -1,0 +1,63 @@
+import { expect, test, vi } from 'vitest'
+import { PageParamStore } from '@/core/PageParamStore'
+import { ApiResult } from '@/services/ApiResult'
+import { baseinfoService } from '@/services/baseinfoService'
+import { StockEditor } from './stockeditor'
+
+const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
+const stored = { sid: 3, code: '003', fullname: '北仑分仓', dutyofficer: '', tel: '', address: '', flag: 0, tnode: '00003' }
+
+function opened(params: object) {
+  const page = new StockEditor()
+  const finish = vi.spyOn(page, 'finish').mockReturnValue()
+  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
+  return { page, finish }
+}
+
+async function openedStore() {
+  vi.spyOn(baseinfoService, 'getInfoDetails').mockResolvedValue(reply({ detail: stored }))
+  const editor = opened({ bastype: 'store', data: { sid: 3 }, nofilter: true })
+  await vi.waitFor(() => expect(editor.page.isShowDel).toBe(true))
+  return editor
+}
+
+test('a refused delete changes nothing on the page, and the next save sends the whole record', async () => {
+  const { page, finish } = await openedStore()
+  vi.spyOn(baseinfoService, 'setenable').mockRejectedValue(new ApiResult('error', '还有库存', undefined, '', true))
+  vi.spyOn(baseinfoService, 'checknamerepeat').mockResolvedValue(reply({ isrepeat: false }))
+  const modify = vi.spyOn(baseinfoService, 'modify').mockResolvedValue(reply(stored))
+  page.values.tel = '13800001006'
+
+  await page.setEnable(1)
+  expect(page.isShowDel).toBe(true)
+  expect(finish).not.toHaveBeenCalled()
+  await page.save()
+  expect(modify.mock.lastCall![0].data).toEqual({ ...stored, tel: '13800001006' })
+})
+
+test('one action at a time, until the page has closed; leaving sooner tells the list too', async () => {
+  const { page, finish } = await openedStore()
+  const setenable = vi.spyOn(baseinfoService, 'setenable').mockResolvedValue(reply({ success: true }))
+  const check = vi.spyOn(baseinfoService, 'checknamerepeat')
+  page.setDataChanged(true)
+
+  void page.setEnable(1)
+  void page.setEnable(1)
+  await vi.waitFor(() => expect(page.dataChanged).toBe(false))
+  await page.save()
+  expect(setenable).toHaveBeenCalledOnce()
+  expect(check).not.toHaveBeenCalled()
+
+  expect(page.onBackPress({ from: 'backbutton' })).toBe(true)
+  expect(finish).toHaveBeenCalledExactlyOnceWith({ success: true })
+  page.onUnload()
+})
+
+test('a proposed code comes late: what was typed meanwhile stays', async () => {
+  let answer!: (data: object) => void
+  vi.spyOn(baseinfoService, 'getNewCode').mockReturnValue(new Promise(resolve => answer = data => resolve(reply(data))))
+  const { page } = opened({})
+  page.values.fullname = '新仓'
+  answer({ sid: 0, code: '007', fullname: '', easycode: '' })
+  await vi.waitFor(() => expect(page.values).toMatchObject({ code: '007', fullname: '新仓', easycode: '' }))
+})
