@@ -1,0 +1,63 @@
+import { expect, test, vi } from 'vitest'
+import { PageParamStore } from '@/core/PageParamStore'
+import { feedback } from '@/platform/feedback'
+import { ApiResult } from '@/services/ApiResult'
+import { baseinfoService } from '@/services/baseinfoService'
+import { EditorPageBase } from './EditorPageBase'
+
+const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
+
+class Editor extends EditorPageBase {
+  override bastype = 'fee'
+  override primaryKey = 'aid'
+}
+
+function opened(params: object) {
+  const page = new Editor()
+  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
+  return page
+}
+
+test.each([
+  ['failed', () => Promise.reject(new ApiResult('error')), '获取详情失败，请检查网络重新打开'],
+  ['brought nothing', () => Promise.resolve(reply(undefined as never)), '获取详情失败，请检查网络重新打开'],
+  ['has not come', () => new Promise<never>(() => {}), '正在加载...'],
+])('stores nothing over a record whose loading %s', async (_, load, text) => {
+  const getOne = vi.spyOn(baseinfoService, 'getInfoDetails').mockImplementation(load)
+  const page = opened({ aid: 7 })
+  expect(getOne).toHaveBeenCalledWith({ bastype: 'fee', data: { aid: 7 } })
+  await new Promise(done => setTimeout(done))
+  const save = vi.fn()
+  await page.exclusive('save', save)
+  expect(save).not.toHaveBeenCalled()
+  expect(feedback.notice.text).toBe(text)
+})
+
+test('of two proposed codes the one asked for last stays', async () => {
+  const answers: ((code: string) => void)[] = []
+  vi.spyOn(baseinfoService, 'getNewCode').mockImplementation(() => new Promise((resolve) => {
+    answers.push(code => resolve(reply({ code })))
+  }))
+  const page = opened({ pagetype: 'modify' }) // names no record: a new one
+  const latest = page.getNewCode({ data: { parentid: 3 } })
+  answers[1]!('0301')
+  answers[0]!('0001')
+  await latest
+  await new Promise(done => setTimeout(done))
+  expect(page).toMatchObject({ pagetype: 'add', values: { code: '0301' } })
+})
+
+test('asks before it drops what was typed, even over an open picker', async () => {
+  const page = new Editor()
+  const leave = vi.spyOn(page as unknown as { navigate(): void }, 'navigate').mockReturnValue()
+  page.setDataChanged(true)
+  expect(page.onBackPress({ from: 'backbutton' })).toBe(true)
+  expect(feedback.dialogs[0]).toMatchObject({ title: '确定退出吗?', confirmText: '继续退出' })
+  feedback.dialogs[0]!.answer('cancel')
+  await new Promise(done => setTimeout(done))
+  expect(leave).not.toHaveBeenCalled()
+
+  void page.onBackClick()
+  feedback.dialogs[0]!.answer('confirm')
+  await vi.waitFor(() => expect(leave).toHaveBeenCalledOnce())
+})

@@ -1,0 +1,108 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { feedback } from '@/platform/feedback'
+import { ApiResult } from '@/services/ApiResult'
+import request from '@/services/request'
+import { ListPageBase } from './ListPageBase'
+import type { ListQuery, ListReply } from './ListStore'
+
+type Row = { id: number }
+
+class Page extends ListPageBase<Row> {
+  override conditionparam = { keywords: '' }
+  override reportparam = { pagerow: 2, pagenumber: 0 }
+}
+
+const network = new ApiResult('error', '网络错误')
+/** The calls under way: the test answers them. */
+let calls: { query: ListQuery, signal: AbortSignal, answer(data: ListReply<Row> | undefined): Promise<void>, fail(): Promise<void> }[]
+const ids = (page: Page) => page.datasource.map(row => row.id)
+const rows = (...all: number[]) => all.map(id => ({ id }))
+
+function opened() {
+  const page = new Page()
+  page.onLoad()
+  return page
+}
+
+beforeEach(() => {
+  calls = []
+  feedback.notice = { kind: 'none', text: '', mask: false }
+  vi.spyOn(request, 'post').mockImplementation((_method, query, options) => new Promise((resolve, reject) => {
+    const settled = () => new Promise<void>(done => setTimeout(done))
+    calls.push({
+      query: query as ListQuery,
+      signal: options!.signal!,
+      answer: data => (resolve({ type: 'normal', reqid: '', msg: '', data: data as never }), settled()),
+      fail: () => (reject(network), settled()),
+    })
+  }))
+})
+
+describe('ListPageBase', () => {
+  it('loads page after page up to the total, each once', async () => {
+    const page = opened()
+    expect(page.loadingstatus).toBe('loading')
+    await calls[0]!.answer({ datasource: rows(1, 2), rowcount: 4, sumdatasource: { qty: 9 } })
+    expect(page).toMatchObject({ loadingstatus: 'more', summary: { qty: 9 } })
+
+    page.onReachBottom()
+    page.onReachBottom()
+    expect(calls.map(({ query }) => query.reportparam.pagenumber)).toEqual([0, 1])
+    expect(page.loadingstatus).toBe('loading')
+    await calls[1]!.answer({ datasource: rows(3, 4), rowcount: 4 })
+    expect(ids(page)).toEqual([1, 2, 3, 4])
+    expect(page.loadingstatus).toBe('noMore')
+    page.onReachBottom()
+    expect(calls).toHaveLength(2)
+  })
+
+  it('asks again for a page that failed or was given up, the first and the last one too', async () => {
+    const page = opened()
+    await calls[0]!.fail()
+    expect(feedback.notice.text).toBe('网络错误')
+    expect(page).toMatchObject({ loadingstatus: 'more', empty: false })
+    page.onReachBottom()
+    await calls[1]!.answer({ datasource: rows(1, 2), rowcount: 4 })
+
+    page.onReachBottom()
+    await calls[2]!.fail()
+    expect(page.loadingstatus).toBe('more')
+    page.onReachBottom()
+    page.cancelRequest()
+    page.onReachBottom()
+    await calls[4]!.answer({ datasource: rows(3, 4), rowcount: 4 })
+    expect(calls.map(({ query }) => query.reportparam.pagenumber)).toEqual([0, 0, 1, 1, 1])
+    expect(ids(page)).toEqual([1, 2, 3, 4])
+  })
+
+  it('takes neither rows nor errors of a query that a newer one replaced', async () => {
+    const page = opened()
+    page.doQuery()
+    page.onPullDownRefresh()
+    await calls[0]!.answer({ datasource: rows(7), rowcount: 1 })
+    await calls[1]!.fail()
+    expect(page.loadingstatus).toBe('loading')
+    expect(feedback.notice.text).toBe('')
+    await calls[2]!.answer({ datasource: rows(1), rowcount: 1 })
+    expect(ids(page)).toEqual([1])
+  })
+
+  it('is empty only when the server said so', async () => {
+    const page = opened()
+    expect(page.empty).toBe(false)
+    await calls[0]!.answer({ datasource: [], rowcount: 0 })
+    expect(page).toMatchObject({ empty: true, loadingstatus: 'noMore' })
+    page.doQuery()
+    expect(page.empty).toBe(false)
+    await calls[1]!.answer(undefined)
+    expect(page.empty).toBe(true)
+  })
+
+  it('takes its query along when it closes', async () => {
+    const page = opened()
+    page.onUnload()
+    expect(calls[0]!.signal.aborted).toBe(true)
+    await calls[0]!.fail()
+    expect(feedback.notice.text).toBe('')
+  })
+})

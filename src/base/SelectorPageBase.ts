@@ -1,0 +1,60 @@
+import type { Row } from './BasePage'
+import { ListPageBase } from './ListPageBase'
+import type { ListReply } from './ListStore'
+
+export interface SelectorRow {
+  _checked?: boolean
+  /** A folder: it is opened, never handed back. */
+  isparent?: boolean | number
+  /** The level that holds the row. */
+  parentid?: number | string
+}
+
+/** A page that hands one row, or several checked ones, back to its opener. */
+export class SelectorPageBase<T extends SelectorRow = Row> extends ListPageBase<T> {
+  multiple = false
+  primaryKey = 'id'
+  /** For trees: fields of the paging record, each with the field of the folder that fills it. */
+  queryparentKeyPairs: Record<string, string> = {}
+  /** The folders opened, innermost last. */
+  pathStack: T[] = []
+
+  onItemClick(row: T) {
+    if (this.multiple) {
+      row._checked = !row._checked
+    }
+    else if (row.isparent) {
+      this.pathStack.push(row)
+      this.openLevel(source => (row as Row)[source])
+    }
+    else {
+      this.finish(row)
+    }
+  }
+
+  /** Climbs one level before it leaves. The back key leaves at once. */
+  override onBackClick() {
+    const folder = this.pathStack.pop()
+    if (folder) this.openLevel(() => folder.parentid)
+    else super.onBackClick()
+  }
+
+  onComplete() {
+    this.finish(this.datasource.filter(row => row._checked))
+  }
+
+  /** An empty result empties what the opener had. */
+  onClearClick() {
+    this.finish()
+  }
+
+  override dataHandler(reply: ListReply<T>): ListReply<T> {
+    if (this.multiple) reply.datasource?.forEach(row => row._checked = false)
+    return reply
+  }
+
+  private openLevel(valueOf: (source: string) => unknown) {
+    for (const [field, source] of Object.entries(this.queryparentKeyPairs)) this.reportparam[field] = valueOf(source)
+    this.doQuery()
+  }
+}

@@ -1,0 +1,34 @@
+import { BasePage } from './BasePage'
+
+export interface TabBar {
+  id: string
+  name: string
+}
+
+/**
+ * A page whose tabs are sections. Its view draws section i only once `tabActivedIndexes[i]` is true,
+ * under the reference "item" + i; the section makes itself known with `defineExpose({ page })`.
+ */
+export class TabPageBase extends BasePage {
+  tabIndex = 0
+  tabBars: TabBar[] = []
+  /** Which tabs have been shown. Their sections stay. */
+  tabActivedIndexes = [true]
+
+  onTabChange(index: number) {
+    this.tabIndex = index
+    this.tabActivedIndexes[index] = true
+  }
+
+  /** The section of a tab; none before the tab was first drawn. */
+  section<T extends BasePage = BasePage>(index = this.tabIndex): T | undefined {
+    // Inside a `v-for`, references are lists.
+    const [view] = [this.control<{ page: T } | { page: T }[]>(`item${index}`)].flat()
+    return view?.page
+  }
+
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    this.section()?.onPageResult(data, viewname)
+  }
+}

@@ -1,0 +1,65 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { PageParamStore } from '@/core/PageParamStore'
+import request from '@/services/request'
+import { ReportBase } from './ReportBase'
+
+class Report extends ReportBase {
+  override pageId = 'sale_history'
+  override sortFields = [' billdate ']
+  override groupEnable = true
+  override dateRangeType = 'thisMonth'
+}
+
+let days: string[][]
+const sent = () => vi.mocked(request.post).mock.lastCall![1]
+
+async function opened(params: object = {}) {
+  const page = new Report()
+  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
+  await vi.waitFor(() => expect(page.liststore.state).toBe('loaded'))
+  return page
+}
+
+beforeEach(() => {
+  days = []
+  vi.spyOn(request, 'post').mockImplementation(async () => {
+    const datasource = days.shift()?.map(billdate => ({ billdate }))
+    return { type: 'normal', reqid: '', msg: '', data: { datasource, rowcount: 45, sumdatasource: { qty: 3 } } as never }
+  })
+})
+
+test('heads each day once, also one that goes on over a page', async () => {
+  days = [['2026-12-25 18:00:00', '2026-12-25 09:00:00'], ['2026-12-25', '2026-12-24'], ['2026-12-25']]
+  const page = await opened()
+  page.onReachBottom()
+  await vi.waitFor(() => expect(page.datasource).toHaveLength(4))
+  expect(page.datasource.map(row => row._isGroupFirst)).toEqual([true, false, false, true])
+  expect(page).toMatchObject({ rowCount: 45, summary: { qty: 3 } })
+
+  page.onSortFlagsChange()
+  await vi.waitFor(() => expect(page.datasource.map(row => row._isGroupFirst)).toEqual([true]))
+  page.doQuery()
+  await vi.waitFor(() => expect(page).toMatchObject({ rowCount: 0, summary: {}, empty: true }))
+})
+
+test('asks for its period unless the opener wants another, and for its order from the second query on', async () => {
+  const page = await opened({ begindate: '2024-01-01' })
+  expect(sent()).toMatchObject({
+    conditionparam: { pageid: 'sale_history', begindate: '2024-01-01', enddate: page.defaultEndDate },
+    reportparam: { orders: '', pagerow: 20, pagenumber: 0 },
+  })
+  page.onSortFlagsChange()
+  expect(sent()).toMatchObject({ reportparam: { orders: 'billdate asc' } })
+})
+
+test('opens the page of a bill type, given as number or text, and none for another', async () => {
+  const page = new Report()
+  const openView = vi.spyOn(page, 'openView').mockReturnValue()
+  page.openBillByBillTypeAndId('604', 12)
+  page.openBillByBillTypeAndId(999, 12)
+  expect(openView).toHaveBeenCalledExactlyOnceWith('saleorderdraft', { billid: 12, backFrom: true })
+})
+
+test.each([[1, 3, 33.33], [2, 3, 66.67], [1, 8, 12.5], [5, 0, 0], [undefined, 5, 100]])('%s of %s is %s %%', (value, total, share) => {
+  expect(new Report().getPercent(value, total)).toBe(share)
+})

@@ -1,0 +1,177 @@
+import type { Row } from '@/base/BasePage'
+import { ListPageBase } from '@/base/ListPageBase'
+import type { ListQuery, ListReply } from '@/base/ListStore'
+import { config } from '@/core/config'
+import { DateRangePresets } from '@/core/DateRangePresets'
+import { date } from '@/core/formatter'
+import { type ErpCfg, PowerType } from '@/core/records'
+
+/** The page of each bill type. */
+const billViews = new Map([
+  [504, 'buyorderdraft'],
+  [502, 'buyreturns'],
+  [501, 'buybill'],
+  [604, 'saleorderdraft'],
+  [602, 'salereturns'],
+  [601, 'salebill'],
+  [701, 'stockallocationbill'],
+  [709, 'stockcheck'],
+  [903, 'costbill'],
+  [904, 'otherincome'],
+  [801, 'paybycustomer'],
+  [802, 'payforsupplier'],
+])
+
+const dateFields = new Set(['billdate', 'modifydate', 'modifytime'])
+
+/**
+ * A report: a list with a period, an order, date headings and a filter drawer. A derived page names
+ * its `pageId` and its own conditions; the opener's parameters go before both.
+ */
+export class ReportBase<T extends object = Row> extends ListPageBase<T> {
+  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', pagerow: 20, pagenumber: 0, searchtype: '' }
+  /** The report's id on the server. */
+  pageId = ''
+  billType = 0
+  /** How many rows the query has, shown or not. */
+  rowCount = 0
+  sortFields: string[] = []
+  /** The direction of all sort fields: "desc" or "asc". */
+  sortFlags = 'desc'
+  /** With grouping on, the first row of each group carries the flag that `groupFlags` names. */
+  groupEnable = false
+  groupField = 'billdate'
+  groupFlags = '_isGroupFirst'
+  /** The default period, by its key in `DateRangePresets`. */
+  dateRangeType: string | number = 2
+  drawerShow = false
+
+  get hasMultipleStock(): boolean {
+    return Boolean(this.getConfig().HasMultipleStock)
+  }
+
+  get defaultBeginDate(): string {
+    return DateRangePresets.getDateRange(this.dateRangeType).begindate
+  }
+
+  get defaultEndDate(): string {
+    return DateRangePresets.getDateRange(this.dateRangeType).enddate
+  }
+
+  // The query
+
+  override getParam() {
+    super.getParam()
+    this.conditionparam = {
+      ...this.conditionparam,
+      pageid: this.pageId,
+      begindate: this.defaultBeginDate,
+      enddate: this.defaultEndDate,
+      ...this._request_params,
+    }
+  }
+
+  /** Asks in the page's own order; the first query leaves the order to the server. */
+  override doQuery() {
+    this.reportparam.orders = this.getSortPattern()
+    super.doQuery()
+  }
+
+  getSortPattern(): string {
+    if (!this.sortFlags) return ''
+    return this.sortFields.map(field => `${field.trim()} ${this.sortFlags}`).join(',')
+  }
+
+  onSortFlagsChange() {
+    this.sortFlags = this.sortFlags === 'desc' ? 'asc' : 'desc'
+    this.doQuery()
+  }
+
+  override dataHandler(reply: ListReply<T>, sent: ListQuery): ListReply<T> {
+    const { datasource, rowcount, sumdatasource } = reply.datasource ? reply : {}
+    this.rowCount = rowcount ?? 0
+    this.summary = sumdatasource ?? {}
+    if (datasource && this.groupEnable) this.markGroups(datasource, sent)
+    return reply
+  }
+
+  /** A group that goes on from the page before gets no second heading. */
+  private markGroups(rows: T[], sent: ListQuery) {
+    let before = sent.reportparam.pagenumber === 0 ? undefined : this.datasource.at(-1)
+    for (const row of rows) {
+      const first = !before || this.getItemGroupKey(row) !== this.getItemGroupKey(before)
+      Object.assign(row, { [this.groupFlags]: first })
+      before = row
+    }
+  }
+
+  /** Rows of one day belong together, whatever their time. */
+  getItemGroupKey(row: T): unknown {
+    const value: unknown = (row as Row)[this.groupField]
+    return dateFields.has(this.groupField) ? date(value, 'yyyy-MM-dd') : value
+  }
+
+  // The filter drawer
+
+  /** The conditions that clearing the drawer puts in place, whole. */
+  getDefaultConditionParam(): Row {
+    return {}
+  }
+
+  openDrawer() {
+    this.drawerShow = true
+  }
+
+  close() {
+    this.drawerShow = false
+  }
+
+  onFilterConfirm() {
+    this.close()
+    this.doQuery()
+  }
+
+  onFilterClear() {
+    this.conditionparam = this.getDefaultConditionParam()
+    this.close()
+    this.doQuery()
+  }
+
+  // Bills
+
+  openBillById(viewname: string, billid: number | string) {
+    this.openView(viewname, { billid, backFrom: true })
+  }
+
+  openBillByBillTypeAndId(billtype: number | string, billid: number | string) {
+    const viewname = billViews.get(Number(billtype))
+    if (viewname) this.openBillById(viewname, billid)
+  }
+
+  /** The new bill takes the report's place: going back from it does not lead here. */
+  addNewBill(billtype: number | string) {
+    const viewname = billViews.get(Number(billtype))
+    if (viewname) this.replaceView(viewname)
+  }
+
+  // Small help for the views
+
+  /** The share of a total in percent, with at most two places. */
+  getPercent(value?: number | null, total?: number | null): number {
+    if (total === 0) return 0
+    if (value == null || total == null) return 100
+    return Math.round(value / total * 10000) / 100
+  }
+
+  getConfig(): ErpCfg {
+    return config.getErpCfg()
+  }
+
+  hasViewPower(powercode: number | string): boolean {
+    return config.hasPower(powercode, PowerType.View)
+  }
+
+  hasEnablePower(powercode: number | string): boolean {
+    return config.hasPower(powercode, PowerType.Enable)
+  }
+}
