@@ -1,0 +1,52 @@
+import type { BrowserContext, Page } from '@playwright/test'
+import { type Figure, median, slowPage } from './browser'
+
+const ROUNDS = 3
+const PAGES = 50
+const PAGE_ROWS = 20
+
+/** Scrolls to the end and waits until the list has grown to so many rows and was drawn. */
+function growTo(page: Page, rows: number): Promise<void> {
+  return page.evaluate(async (expected) => {
+    const list = document.querySelector('.x-list')!
+    const drawn = list.getElementsByClassName('report__count')
+    while (drawn.length < expected) {
+      list.scrollTop = list.scrollHeight
+      await new Promise(resolve => setTimeout(resolve, 20))
+    }
+    await new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(resolve)))
+  }, rows)
+}
+
+/** What one more page of rows costs the page's own thread: other programs and the screen's clock don't count. */
+async function costOf(page: Page, count: number): Promise<number> {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const work = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value
+  }
+  const before = await work()
+  await growTo(page, count * PAGE_ROWS)
+  const cost = await work() - before
+  await devtools.detach()
+  return cost
+}
+
+/** `gallery` is the address of the built gallery, which has a list of a thousand rows. */
+export async function measureList(open: () => Promise<BrowserContext>, gallery: string): Promise<Figure[]> {
+  const second: number[] = []
+  const last: number[] = []
+  for (let round = 0; round < ROUNDS; round++) {
+    const context = await open()
+    const page = await slowPage(context)
+    await page.goto(`${gallery}/?only=XList`)
+    await page.locator('.x-list').first().waitFor()
+    await growTo(page, PAGE_ROWS)
+    second.push(await costOf(page, 2))
+    await growTo(page, (PAGES - 1) * PAGE_ROWS)
+    last.push(await costOf(page, PAGES))
+    await context.close()
+  }
+  return [{ name: `drawing page ${PAGES} of a list, against page 2`, value: median(last) / median(second), limit: 2, unit: 'times' }]
+}
