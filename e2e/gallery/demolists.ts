@@ -51,5 +51,5 @@ export class EmptyList extends BillList {
 
 export class FailingList extends BillList {
   override target = 'gallery.failing'
-  override reportparam = { pagerow: 12 }
+  override reportparam = { pagerow: 5 }
 }

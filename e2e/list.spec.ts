@@ -1,0 +1,20 @@
+import { expect, test } from './support/test'
+
+test('a list fills its area, stops at a failure, and goes on by a tap without skipping rows', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=XList`)
+  const list = page.locator('.x-list').last()
+  const codes = (count: number) => Array.from({ length: count }, (_, index) => `XS-20261225-${String(1000 - index).padStart(5, '0')}`)
+  const retry = list.getByRole('button', { name: '加载失败，点击重试' })
+
+  await list.scrollIntoViewIfNeeded()
+  // Five rows leave room: the next page is asked for at once, and fails.
+  await expect(retry).toBeVisible()
+  await expect(list.locator('.selector-item')).toHaveText(codes(5))
+  await retry.tap()
+  await expect(list.locator('.selector-item')).toHaveText(codes(10))
+  await expect(list.getByText('上拉显示更多')).toBeAttached()
+
+  await list.evaluate(element => element.scrollTo(0, element.scrollHeight))
+  await expect(retry).toBeVisible()
+  await expect(page.getByText('暂无销售明细数据')).toHaveCount(1)
+})
