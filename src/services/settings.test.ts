@@ -13,14 +13,15 @@ const own = {
   print: location.origin,
   socket: `${location.origin}/`,
   version: `${location.origin}/version.txt`,
+  servicePhone: '',
 }
 
 it.each([
   ['a missing file', 404, '', own],
   ['a broken file', 200, '{"service":', own],
   ['the start page in its place', 200, '<!doctype html>', own],
-  ['what it names', 200, '{"service":"https://a.example/x/api.qx","print":"https://p.example/","socket":5}', {
-    ...own, service: 'https://a.example/x/api.qx', print: 'https://p.example',
+  ['what it names', 200, '{"service":"https://a.example/x/api.qx","print":"https://p.example/","socket":5,"servicePhone":"400-1"}', {
+    ...own, service: 'https://a.example/x/api.qx', print: 'https://p.example', servicePhone: '400-1',
   }],
 ])('goes by %s', async (_name, status, text, expected) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})

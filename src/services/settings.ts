@@ -9,6 +9,8 @@ interface Settings {
   socket: string
   /** The file that names the latest published version. */
   version: string
+  /** Whom operators call for help until the service names somebody; may be empty. */
+  servicePhone: string
 }
 
 /** What the settings file leaves out lies on the page's own origin. */
@@ -27,6 +29,7 @@ function settingsFrom(file: unknown): Settings {
     print: address('print', '/').replace(/\/+$/, ''),
     socket: address('socket', '/'),
     version: address('version', '/version.txt'),
+    servicePhone: typeof given.servicePhone === 'string' ? given.servicePhone : '',
   }
 }
 

@@ -29,6 +29,16 @@ export interface ServiceContact {
   cellphone?: string
 }
 
+export interface CompanyInfo {
+  /** Address of the company's logo. */
+  logoimg?: string
+}
+
+export interface OperatorInfo {
+  opname?: string
+  phonenumber?: string
+}
+
 /** What the person who signs in does with the account. */
 export const user = {
   login: (data: Credentials) => request.post<LoginData>('qx.product.login', data),
@@ -57,11 +67,11 @@ export const user = {
     request.post('qx.erp.bll.api.messageserver.getloginstatus', data, options),
 
   getConfigDataSource: (data: { data: string[] }) =>
-    request.post<{ _companyinfo?: Record<string, unknown> }>('qx.erp.bll.sysconfig.getconfigdatasource', data),
+    request.post<{ _companyinfo?: CompanyInfo }>('qx.erp.bll.sysconfig.getconfigdatasource', data),
 
   saveConfigDataSource: (data: { _companyinfo: object }) => request.post('qx.erp.bll.sysconfig.saveconfigdatasource', data),
 
-  getOpConfig: (data: object = {}) => request.post<{ detail?: Record<string, unknown> }>('qx.erp.bll.sysconfig.getopconfig', data),
+  getOpConfig: (data: object = {}) => request.post<{ detail?: OperatorInfo }>('qx.erp.bll.sysconfig.getopconfig', data),
 
   changeOpName: (data: { opname: string }) => request.post('qx.erp.bll.sysconfig.changeopname', data),
 

@@ -1,0 +1,107 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { BaseWebSocket } from '@/base/BaseWebSocket'
+import { config } from '@/core/config'
+import * as navigation from '@/core/navigation'
+import { feedback, hideLoading, showLoading } from '@/platform/feedback'
+import { writeStored } from '@/platform/storage'
+import { ApiResult } from '@/services/ApiResult'
+import request, { Request } from '@/services/request'
+import { tools } from '@/store/tools'
+import { SettingsTab } from './my'
+
+vi.mock('@/core/navigation', { spy: true })
+
+/** What the service says next, by the last part of the method's name; a method left out never answers. */
+let answers: Record<string, unknown>
+
+beforeEach(() => {
+  answers = {}
+  vi.spyOn(request, 'post').mockImplementation((method) => {
+    const answer = answers[method.split('.').at(-1)!]
+    if (answer === undefined) return new Promise(() => {})
+    if (answer instanceof ApiResult) return Promise.reject(answer)
+    return Promise.resolve(answer).then(data => ({ type: 'normal', reqid: '', msg: '', data: data as never }))
+  })
+  vi.spyOn(tools, 'speak').mockReturnValue()
+  // Ends a toast of the test before.
+  showLoading()
+  hideLoading()
+})
+afterEach(() => {
+  vi.restoreAllMocks()
+  Request.clearToken()
+  localStorage.clear()
+})
+
+const settle = () => new Promise(resolve => setTimeout(resolve))
+
+test.each([
+  ['nothing', {}, {}, ['蓝牙设置']],
+  ['some', {}, { 10030202: [8], 222: [15], 53: [] }, ['打印设置', '蓝牙设置', '操作日志']],
+  ['everything', { IsAdministrator: true }, {}, ['参数设置', '打印设置', '蓝牙设置', '系统重建', '操作日志', '店铺设置']],
+])('the menu of an operator who may see %s', (_name, userinfo, powers, titles) => {
+  config.setCurentUser({ userinfo })
+  config.setAllPowers(powers)
+  const page = new SettingsTab()
+  page.onLoad()
+  expect(page.menu.map(({ title }) => title)).toEqual(titles)
+})
+
+test('counts and speaks of unread messages at every show; the answer to an earlier one is out of date', async () => {
+  const page = new SettingsTab()
+  let answerLate!: (data: unknown) => void
+  answers.getmessagelist = new Promise(resolve => answerLate = resolve)
+  page.onShow()
+  answers.getmessagelist = { datasource: [{ flag: 0 }, { flag: 1 }, {}, { flag: 0 }] }
+  page.onShow()
+  await settle()
+  answerLate({ datasource: [{ flag: 0 }] })
+  await settle()
+  expect(page.NewmessageNo).toBe(2)
+  page.onShow()
+  await settle()
+  answers.getmessagelist = {}
+  page.onShow()
+  await settle()
+  expect(page.NewmessageNo).toBe(2)
+  expect(vi.mocked(tools.speak).mock.calls).toEqual([['您有2条新消息，请注意查收！'], ['您有2条新消息，请注意查收！']])
+})
+
+test.each([
+  ['getconfigdatasource', new ApiResult('error'), '获取用户信息失败'],
+  ['getopconfig', new ApiResult('error'), '获取操作员信息失败'],
+  ['getopconfig', new ApiResult('error', '服务器端返回错误格式'), '服务器端返回错误格式'],
+  ['getopconfig', new ApiResult('error', '没有权限', undefined, '', true), ''],
+  ['getcustomerexclusiveservice', new ApiResult('error'), ''],
+])('a failed %s keeps what is shown and is told once', async (method, failure, text) => {
+  const page = new SettingsTab()
+  const known = { userinfo: { logoimg: '/a.png' }, opInfo: { opname: '何静' }, contact: { qq: '1', cellphone: '2' } }
+  Object.assign(page, known)
+  answers[method] = failure
+  page.onShow()
+  await settle()
+  expect(page).toMatchObject(known)
+  expect(feedback.notice.text).toBe(text)
+})
+
+test('the login page opens once nothing of the operator is left', () => {
+  Request.setToken('session', 'token')
+  for (const key of ['_productv', '_username', '_pwdsign', 'loginstatus']) writeStored(key, 'x')
+  const stop = vi.spyOn(BaseWebSocket.prototype, 'stop')
+  const opened = vi.mocked(navigation.relaunchPage).mockImplementation(() => {
+    expect(localStorage).toHaveLength(0)
+    expect(Request.getTokenString()).toBe('')
+    expect(stop).toHaveBeenCalled()
+  })
+  new SettingsTab().logout()
+  expect(opened).toHaveBeenCalledExactlyOnceWith({ name: 'login', data: {} })
+})
+
+test('a call that cannot be placed is told', async () => {
+  const page = new SettingsTab()
+  page.openContact()
+  expect(feedback.notice.text).toBe('暂无客服电话')
+  page.contact = { cellphone: '无' }
+  await page.callPhone()
+  expect(feedback.notice.text).toBe('失败')
+})
