@@ -4,7 +4,7 @@ import vue from '@vitejs/plugin-vue'
 import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
 import { demoService } from './build/demo-service.ts'
-import { glyphSheet } from './build/glyphs.ts'
+import { glyphs } from './build/glyphs.ts'
 
 const src = fileURLToPath(new URL('./src', import.meta.url))
 
@@ -17,7 +17,7 @@ export default defineConfig({
       dts: `${src}/components.d.ts`,
       resolvers: [VantResolver()],
     }),
-    glyphSheet(),
+    glyphs(),
     demoService(),
   ],
   server: { watch: { ignored: ['**/.cache/**', '**/dist/**', '**/e2e/*.ts', '**/*.test.ts'] } },

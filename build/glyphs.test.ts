@@ -1,13 +1,12 @@
 import { expect, it } from 'vitest'
-import { glyphNames } from './glyph-names'
-import { drawGlyphSheet } from './glyphs'
+import { glyphShapes } from './glyphs'
 
-it('draws each of the 131 glyphs once', () => {
-  const ids = [...drawGlyphSheet().matchAll(/<symbol id="([^"]+)"[^>]*>(?=<(?:path|circle|rect))/g)].map(match => match[1])
-  expect(new Set(ids).size).toBe(131)
-  expect(ids).toEqual(Object.keys(glyphNames))
+it('draws each of the 131 glyphs', () => {
+  const shapes = Object.values(glyphShapes())
+  expect(shapes.length).toBe(131)
+  expect(shapes.filter(path => !/^ ?M[\d.]/.test(path))).toEqual([])
 })
 
 it('names the glyph whose shape is missing', () => {
-  expect(() => drawGlyphSheet({ sousuo: 'no-such-shape' })).toThrow(/"sousuo".*"no-such-shape"/)
+  expect(() => glyphShapes({ sousuo: 'no-such-shape' })).toThrow(/"sousuo".*"no-such-shape"/)
 })

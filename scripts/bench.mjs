@@ -7,5 +7,6 @@ if (!ensureChromium()) {
   process.exit(1)
 }
 must('npx', ['vite', 'build', '--logLevel', 'warn'])
+must('npx', ['vite', 'build', '-c', 'e2e/gallery/vite.config.ts', '--logLevel', 'warn'])
 must('npx', ['vite', 'build', 'bench/empty', '--outDir', '../../.cache/bench/empty', '--emptyOutDir', '--logLevel', 'warn'])
 must('npx', ['tsx', 'bench/run.ts'])
