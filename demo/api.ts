@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { BadRequest, readBody, readFile } from './body'
 import type { Fields, OpenCall } from './method'
@@ -38,6 +39,7 @@ export async function answerApi(req: IncomingMessage, res: ServerResponse, conte
 }
 
 async function run(req: IncomingMessage, query: URLSearchParams, { state, say }: ApiContext) {
+  state.followClock()
   const name = query.get('___method') ?? ''
   const session = state.session(query.get('s'), query.get('tok'))
   if (name.toLowerCase() === 'fileupload') {
@@ -45,7 +47,9 @@ async function run(req: IncomingMessage, query: URLSearchParams, { state, say }:
     const file = await readFile(req, FILE_LIMIT)
     const id = randomToken()
     state.files.set(id, file)
-    return { url: `${origin(req)}/files/${id}`, name: file.name, size: file.content.length }
+    // Pages show the name, and tell by the digest whether they hold a file already.
+    const md5 = createHash('md5').update(file.content).digest('hex')
+    return { url: `${origin(req)}/files/${id}`, filename: file.name, md5, size: file.content.length }
   }
 
   const data = postdata(await readBody(req, BODY_LIMIT))

@@ -148,6 +148,24 @@ test.each([new Date(2026, 11, 25, 15, 30), new Date(2027, 0, 1, 0, 0, 30)])('the
   expect(data.sumdatasource).toMatchObject({ salecount: bills.length, totalmoney: fen / 100 })
 })
 
+test('a new day brings its own sales and leaves yesterday\'s records and sign-ins alone', async () => {
+  now = new Date(2026, 11, 25, 15, 30)
+  service.demo.reset()
+  const { call } = await admin()
+  await call('qx.erp.bll.bas.baseinfomanager.add', { bastype: 'store', data: { fullname: '新仓' } })
+  const salesOf = async (day: string) => (await call('qx.erp.bll.report.reportmanager.getdatalist', {
+    conditionparam: { pageid: 'kavrens_sale_order_statistics', begindate: day, enddate: day }, reportparam: {},
+  })).data.sumdatasource
+  const yesterday = await salesOf('2026-12-25')
+
+  now = new Date(2026, 11, 26, 0, 0, 5)
+  const today = await salesOf('2026-12-26')
+  expect(today.salecount).toBeGreaterThan(0)
+  expect(await salesOf('2026-12-26')).toEqual(today)
+  expect(await salesOf('2026-12-25')).toEqual(yesterday)
+  expect(names(await call('qx.erp.bll.bas.store.search', list('store')))).toContain('新仓')
+})
+
 test('a notice reaches the phones that signed in, and stays in the message centre', async () => {
   const { call, data: { s, tok } } = await admin()
   const unread = async () => (await call('qx.erp.bll.api.messageserver.getmessagelist', { reportparam: { pagerow: 10000 } }))
@@ -180,6 +198,7 @@ test('files are served from their folder only, and uploads from memory', async (
   const body = new FormData()
   body.append('file', new File(['picture'], '门头.png', { type: 'image/png' }))
   const upload = await fetch(`${service.url}/api.qx?___method=fileupload&s=${s}&tok=${tok}`, { method: 'POST', body })
-  const { url } = await upload.json() as { url: string }
+  const { url, ...file } = await upload.json() as { url: string }
+  expect(file).toMatchObject({ filename: '门头.png', md5: '5456fc54c74a297ce994998c2873b370' })
   expect(await (await fetch(url)).text()).toBe('picture')
 })

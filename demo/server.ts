@@ -47,6 +47,7 @@ export function createDemo({ now = () => new Date(), say = console.log }: DemoOp
       messages.disconnectAll()
     },
     notify(msgtype) {
+      state.followClock()
       const company = state.companies.get(STARTING_PROFILE)!
       const message = noticeLatest(company, msgtype, now())
       if (message) messages.push(company.profileid, message)

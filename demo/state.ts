@@ -1,8 +1,9 @@
 import { randomBytes } from 'node:crypto'
 import type { UploadedFile } from './body'
+import { dayFrom } from './dates'
 import { hashPassword } from './passwords'
 import type { Company } from './records/company'
-import { startingCompany } from './records/start'
+import { carryOn, STARTING_PROFILE, startingCompany } from './records/start'
 import type { Staff } from './records/staff'
 
 export interface Session {
@@ -33,9 +34,22 @@ export class State {
   readonly codes = new Map<string, SentCode>()
   readonly files = new Map<string, UploadedFile>()
 
+  /** Up to here the starting company's staff have worked. */
+  private today: Date
+
   constructor(readonly now: () => Date) {
     const company = startingCompany(now())
     this.companies.set(company.profileid, company)
+    this.today = dayFrom(now(), 0)
+  }
+
+  /** On a new day there is new business, also where nobody starts the service anew. */
+  followClock() {
+    const now = this.now()
+    const lastDay = this.today
+    if (dayFrom(now, 0) <= lastDay) return
+    this.today = dayFrom(now, 0)
+    carryOn(this.companies.get(STARTING_PROFILE)!, lastDay, now)
   }
 
   /** Operators sign in by phone number or user name, whichever company they belong to. */

@@ -2,13 +2,13 @@ import { dayFrom, dayText } from '../dates'
 import { hashPassword } from '../passwords'
 import { BANK, CASH, FEES_AND_INCOME, type Account } from './accounts'
 import { baseRecord, childNode, nextNode, TOP } from './base'
-import { isPosted } from './bills'
+import { isPosted, type Bill } from './bills'
 import { newCompany, type Company } from './company'
 import { noticeBill, noticeDay } from './messages'
 import type { Staff } from './staff'
 import { inviteDealers } from './startdealers'
 import { stockAssortment } from './startgoods'
-import { trade } from './starttrade'
+import { leaveUnfinished, trade } from './starttrade'
 import { store } from './stores'
 
 /** Who can sign in at the start, and as what. The demo's own login ("体验一下") needs no password. */
@@ -20,6 +20,8 @@ export const startingLogins = [
 export const EXPERIENCE = 'demo'
 
 export const STARTING_PROFILE = '10001'
+
+const DAYS = 45
 
 /** A wholesaler of hardware and household goods, with its trade of the last weeks. */
 export function startingCompany(now: Date): Company {
@@ -36,9 +38,18 @@ export function startingCompany(now: Date): Company {
   company.accounts.push(...accounts(company.accounts))
   inviteDealers(company, now)
   stockAssortment(company)
-  trade(company, now)
-  informOperators(company, now)
+  trade(company, dayFrom(now, -DAYS), now)
+  leaveUnfinished(company, now)
+  const since = dayFrom(now, -6)
+  informOperators(company, company.bills.filter(({ header }) => header.billdate >= dayText(since)), since, now)
   return company
+}
+
+/** The staff go on working: what they did since the end of the last day on which somebody looked. */
+export function carryOn(company: Company, lastDay: Date, now: Date) {
+  const known = company.bills.length
+  trade(company, dayFrom(lastDay, 1), now)
+  informOperators(company, company.bills.slice(known), lastDay, now)
 }
 
 function staff(): Staff[] {
@@ -92,17 +103,17 @@ function accounts(known: Account[]): Account[] {
   return all.slice(known.length)
 }
 
-/** Notices of the last days; those of today are still unread. */
-function informOperators(company: Company, now: Date) {
-  const today = dayText(now)
-  const since = dayText(dayFrom(now, -6))
-  for (const bill of company.bills) {
+/** Notices of the bills, and every night since then one of the day's business. Those of today are still unread. */
+function informOperators(company: Company, bills: Bill[], since: Date, now: Date) {
+  const today = dayFrom(now, 0)
+  for (const bill of bills) {
     const { billdate, createtime, billmoney } = bill.header
     // Small sales go over the counter without a notice.
-    if (billdate < since || (isPosted(bill) && billmoney < 1500)) continue
-    noticeBill(company, bill, new Date(createtime.replace(' ', 'T')), billdate < today ? 1 : 0)
+    if (isPosted(bill) && billmoney < 1500) continue
+    noticeBill(company, bill, new Date(createtime.replace(' ', 'T')), billdate < dayText(today) ? 1 : 0)
   }
-  for (let ago = 5; ago > 0; ago--) {
-    noticeDay(company, dayFrom(now, -ago), new Date(dayFrom(now, 1 - ago).getTime() + 1000), ago > 1 ? 1 : 0)
+  for (let day = since; day < today; day = dayFrom(day, 1)) {
+    const night = dayFrom(day, 1)
+    noticeDay(company, day, new Date(night.getTime() + 1000), night < today ? 1 : 0)
   }
 }

@@ -4,7 +4,7 @@ import type { Account } from './accounts'
 import { openBills } from './arrears'
 import { dealerFields, fileBill, goodsLine, goodsTotals } from './billmaker'
 import {
-  Cancelled, Cost, Draft, Income, Payment, Purchase, PurchaseReturn, Receipt, Sale, SaleReturn, Transfer, Waiting,
+  Cancelled, Cost, Draft, Income, isPosted, Payment, Purchase, PurchaseReturn, Receipt, Sale, SaleReturn, Transfer, Waiting,
   type Bill, type BillHeader, type GoodsLine, type SettlementLine,
 } from './bills'
 import type { Company } from './company'
@@ -15,25 +15,27 @@ import { Ledger } from './ledger'
 import type { Staff } from './staff'
 import type { Store } from './stores'
 
-const DAYS = 45
-
-/** Runs the shop day by day up to this moment: it buys before it sells, and collects what it is owed. */
-export function trade(company: Company, now: Date) {
+/** Runs the shop day by day, from `first` up to this moment: it buys before it sells, and collects what it is owed. */
+export function trade(company: Company, first: Date, now: Date) {
   const shop = new Shop(company)
-  for (let ago = DAYS; ago > 0; ago--) {
-    const day = dayFrom(now, -ago)
-    shop.workDay(day, hour(day, 8.5), hour(day, 17.75))
-  }
+  // Operators may have cleared their records.
+  if (!shop.canTrade) return
   const today = dayFrom(now, 0)
+  for (let day = first; day < today; day = dayFrom(day, 1)) shop.workDay(day, hour(day, 8.5), hour(day, 17.75))
   // Whoever looks at six in the morning sees sales of today, too.
   shop.workDay(today, Math.min(hour(today, 8.5), (today.getTime() + now.getTime()) / 2), now.getTime())
-  shop.leaveUnfinished(now)
+}
+
+/** What lies on the desk: drafts, a bill called off and an order from the online shop. */
+export function leaveUnfinished(company: Company, now: Date) {
+  new Shop(company).leaveUnfinished(now)
 }
 
 const hour = (day: Date, hours: number) => day.getTime() + hours * 3_600_000
 
+/** Works with the records as they stand, whatever operators have made of them since the start. */
 class Shop {
-  private readonly dice = new Dice(604)
+  private readonly dice: Dice
   private readonly ledger: Ledger
   private readonly goods: Goods[]
   private readonly customers: Dealer[]
@@ -42,11 +44,17 @@ class Shop {
   private clock = new Date()
 
   constructor(private readonly company: Company) {
+    this.dice = new Dice(604 + company.bills.length)
     this.ledger = new Ledger(company)
-    this.goods = company.goods.filter((goods) => !goods.isparent)
-    this.customers = company.dealers.filter((dealer) => !dealer.isparent && dealer.groupid === 1)
-    this.suppliers = company.dealers.filter((dealer) => !dealer.isparent && dealer.groupid === 2)
+    this.goods = company.goods.filter((goods) => !goods.isparent && !goods.flag)
+    const dealers = company.dealers.filter((dealer) => !dealer.isparent && !dealer.flag)
+    this.customers = dealers.filter((dealer) => dealer.groupid === 1)
+    this.suppliers = dealers.filter((dealer) => dealer.groupid === 2)
     this.stores = company.stores.filter((store) => !store.flag)
+  }
+
+  get canTrade() {
+    return [this.goods, this.customers, this.suppliers].every((rows) => rows.length)
   }
 
   workDay(day: Date, opens: number, closes: number) {
@@ -69,7 +77,6 @@ class Shop {
     })
   }
 
-  /** What lies on the desk: drafts, a bill called off and an order from the online shop. */
   leaveUnfinished(now: Date) {
     this.clock = now
     this.sell({ status: Draft, remark: '客户待确认数量' })
@@ -79,11 +86,17 @@ class Shop {
   }
 
   private staff(position: string): Staff {
-    return this.dice.pick(this.company.staff.filter((staff) => staff.position === position))
+    const present = this.company.staff.filter((staff) => !staff.flag)
+    const fitting = present.filter((staff) => staff.position === position)
+    return this.dice.pick(fitting.length ? fitting : present)
   }
 
-  private account(code: string): Account {
-    return this.company.accounts.find((account) => account.code === code)!
+  private clerk(cid: number): Staff {
+    return this.company.staff.find((staff) => staff.cid === cid) ?? this.staff('业务员')
+  }
+
+  private account(code: string): Account | undefined {
+    return this.company.accounts.find((account) => account.code === code && !account.flag)
   }
 
   private file<Line extends Bill['body0']['datasource'][number]>(
@@ -97,15 +110,15 @@ class Shop {
   }
 
   private paid(code: string, money: number): Partial<BillHeader> {
-    const { aid, fullname } = this.account(code)
+    const { aid, fullname } = this.account(code) ?? this.company.accounts.find((account) => account.bastype === 'bank')!
     return { aid1: aid, afullname1: fullname, money1: money }
   }
 
   private sell(unfinished?: Partial<BillHeader>) {
     const customer = this.dice.pick(this.customers)
-    const level = this.company.levels.find((row) => row.dealertypeid === customer.dealertypeid)!
-    const wholesale = level.salepricetype === '2'
-    const store = this.stores[wholesale && this.dice.chance(0.7) ? 0 : 1]!
+    const level = this.company.levels.find((row) => row.dealertypeid === customer.dealertypeid)
+    const wholesale = level?.salepricetype === '2'
+    const store = this.stores[wholesale && this.dice.chance(0.7) ? 0 : 1] ?? this.stores[0]!
     const lines: GoodsLine[] = []
     for (let wanted = this.dice.between(1, wholesale ? 5 : 3); wanted > 0; wanted--) {
       const goods = this.dice.pick(this.goods)
@@ -118,9 +131,8 @@ class Shop {
     }
     if (!lines.length) return
     const totals = goodsTotals(Sale, lines)
-    const handler = this.company.staff.find((staff) => staff.cid === customer.defaultclerk)!
     const paysNow = this.dice.chance([1, 1, 0.5, 0.15][customer.dealertypeid]!)
-    this.file(Sale, handler, {
+    this.file(Sale, this.clerk(customer.defaultclerk), {
       ...dealerFields(customer), ...totals, soutid: store.sid, soutfullname: store.fullname,
       ...(paysNow && !unfinished ? this.paid(this.dice.pick(['10101', '10202', '10203']), totals.billmoney!) : {}),
       ...unfinished,
@@ -129,17 +141,19 @@ class Shop {
 
   /** A customer brings back part of what a recent sale held. */
   private takeBack() {
-    const sales = this.company.bills.filter((bill) => bill.billtype === Sale).slice(-40) as Bill<GoodsLine>[]
+    const sales = this.company.bills.filter((bill) => bill.billtype === Sale && isPosted(bill)).slice(-40) as Bill<GoodsLine>[]
     if (!sales.length) return
     const sale = this.dice.pick(sales)
     const [sold] = sale.body0.datasource
-    const goods = this.goods.find((row) => row.gid === sold!.gid)!
-    const store = this.stores.find((row) => row.sid === sale.header.soutid)!
+    const goods = this.goods.find((row) => row.gid === sold?.gid)
+    const unit = goods?.units.find((row) => row.uid === sold!.muid)
+    const store = this.stores.find((row) => row.sid === sale.header.soutid)
+    if (!goods || !unit || !store) return
     const qty = Math.max(1, Math.floor(sold!.mqty / 4))
-    const line = goodsLine(goods, goods.units[0]!, store, qty, sold!.mprice, this.ledger.cost(goods.gid))
+    const line = goodsLine(goods, unit, store, qty, sold!.mprice, this.ledger.cost(goods.gid))
     const totals = goodsTotals(SaleReturn, [line])
     const { did, dfullname, contactor, phone, addr, billid, billcode } = sale.header
-    this.file(SaleReturn, this.company.staff.find((staff) => staff.cid === sale.header.cid)!, {
+    this.file(SaleReturn, this.clerk(sale.header.cid), {
       did, dfullname, contactor, phone, addr, ...totals, sinid: store.sid, sinfullname: store.fullname,
       frombillid: billid, frombillcode: billcode, isreturn: 1,
       remark: this.dice.pick(['规格买错', '外包装破损', '工地用剩退回']),
@@ -157,7 +171,7 @@ class Shop {
     const store = this.stores[0]!
     const lines = this.goodsOf(supplier).flatMap((goods) => {
       const missing = goods.initqty - this.ledger.qty(goods.gid)
-      if (missing < goods.initqty * 0.25) return []
+      if (missing <= goods.initqty * 0.25) return []
       const unit = goods.units.at(-1)!
       const mprice = yuan(cents(unit.prebuyprice * (0.98 + this.dice.roll() * 0.05)))
       return [goodsLine(goods, unit, store, Math.ceil(missing / unit.unitrate), mprice, mprice / unit.unitrate)]
@@ -171,7 +185,9 @@ class Shop {
   private sendBack() {
     const supplier = this.dice.pick(this.suppliers)
     const store = this.stores[0]!
-    const goods = this.dice.pick(this.goodsOf(supplier))
+    const choices = this.goodsOf(supplier)
+    if (!choices.length) return
+    const goods = this.dice.pick(choices)
     const unit = goods.units[0]!
     if (this.ledger.qty(goods.gid, store.sid) < 10) return
     const line = goodsLine(goods, unit, store, this.dice.between(1, 5), unit.prebuyprice, this.ledger.cost(goods.gid))
@@ -183,11 +199,12 @@ class Shop {
 
   /** Carries goods from the main store to the shop where its shelves run low. */
   private fillShop() {
-    const [main, shop] = this.stores as [Store, Store]
+    const [main, shop] = this.stores
+    if (!main || !shop) return
     const lines = this.goods.flatMap((goods) => {
-      const full = goods.initstock.find((stock) => stock.sid === shop.sid)!.initqty
+      const full = goods.initstock.find((stock) => stock.sid === shop.sid)?.initqty ?? 0
       const qty = Math.min(full - this.ledger.qty(goods.gid, shop.sid), Math.floor(this.ledger.qty(goods.gid, main.sid) / 2))
-      return qty >= full / 2 ? [goodsLine(goods, goods.units[0]!, main, qty, 0, this.ledger.cost(goods.gid))] : []
+      return qty > 0 && qty >= full / 2 ? [goodsLine(goods, goods.units[0]!, main, qty, 0, this.ledger.cost(goods.gid))] : []
     })
     if (!lines.length) return
     this.file(Transfer, this.staff('仓管'), {
@@ -246,7 +263,9 @@ class Shop {
   }
 
   private book(billtype: number, code: string, totalmoney: number, account: string, remark: string) {
-    const { aid, fullname } = this.account(code)
+    const fee = this.account(code)
+    if (!fee) return
+    const { aid, fullname } = fee
     this.file(billtype, this.staff('会计'), {
       totalmoney, taxedmoney: totalmoney, discountmoney: totalmoney, discountmoney1: totalmoney, billmoney: totalmoney,
       ...this.paid(account, totalmoney), remark,
