@@ -57,16 +57,9 @@ it('leaves nothing of one operator for the next, and asks nothing while nobody i
   config.setCurentUser({ userinfo: { CID: 1, CurrentProfileid: 9, IsSU: true } })
   config.setErpCfg({ ViewCost: true })
   config.setAllPowers({ 20: [15] })
-  config.saveLocalCfg({ 604: { cid: 1 } })
   Request.clearToken()
   expect([config.getCurentUser(), config.getErpCfg(), config.hasPower(20, PowerType.View)]).toEqual([{}, {}, false])
   expect(post).not.toHaveBeenCalled()
-
-  Request.setToken('s', 'tok')
-  config.setCurentUser({ userinfo: { CID: 1, CurrentProfileid: 10 } })
-  expect(config.getLocalCfg()).toEqual({})
-  config.setCurentUser({ userinfo: { CID: 1, CurrentProfileid: 9 } })
-  expect(config.getLocalCfg()).toEqual({ 604: { cid: 1 } })
 })
 
 it('asks for a missing user once at a time', async () => {

@@ -50,12 +50,6 @@ const records = computed(() => {
   return new SessionRecords()
 })
 
-/** Ids of one company mean nothing, or something else, in another. */
-function ownerKey(): string {
-  const { CurrentProfileid, CID } = config.getCurentUser()
-  return `${CurrentProfileid ?? ''}/${CID ?? ''}`
-}
-
 /**
  * Who is signed in and how the company is set up. Every read answers at once; templates that read
  * it are drawn again when a newer record arrives.
@@ -111,14 +105,13 @@ export const config = {
 
   getCurrentPlatform: getPlatform,
 
-  /** The bill headers that this operator last saved here, by bill type: their stores and handlers are proposed again. */
+  /** The bill headers last saved on this device, by bill type. */
   getLocalCfg(): Record<string, object> {
-    const stored = recordOf<{ owner?: string, headers?: unknown }>(readStored<unknown>(CLIENT_CFG))
-    return (stored?.owner === ownerKey() && recordOf<Record<string, object>>(stored.headers)) || {}
+    return recordOf<Record<string, object>>(readStored<unknown>(CLIENT_CFG)) ?? {}
   },
 
   saveLocalCfg(headers: Record<string, object>) {
-    writeStored(CLIENT_CFG, { owner: ownerKey(), headers })
+    writeStored(CLIENT_CFG, headers)
   },
 
   removeLocalCfg() {

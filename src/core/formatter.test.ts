@@ -66,6 +66,11 @@ describe('figures to show', () => {
     expect([GetQty(1.5), GetPrice(1.5), GetMoney(1.5), fixQty(1.5)]).toEqual(['2', '1.500', '1.5', 2])
   })
 
+  it('take their places from a text too', () => {
+    config.setErpCfg({ MoneyPrecision: '3' })
+    expect(GetMoney(1.2345)).toBe('1.235')
+  })
+
   it('have two places before the configuration is loaded', () => {
     config.setErpCfg(undefined)
     expect([GetMoney(1.234), fixMoney(1.234)]).toEqual(['1.23', 1.23])

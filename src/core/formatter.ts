@@ -8,8 +8,9 @@ const MAX_PLACES = 10
 
 /** Two decimals until the configuration says otherwise: none would round cents away. */
 function placesOf(key: PrecisionKey): number {
-  const places: unknown = config.getErpCfg()[key]
-  return typeof places === 'number' && Number.isInteger(places) && places >= 0 && places <= MAX_PLACES ? places : 2
+  // The service may send the figure as a text.
+  const places = parseInt(String(config.getErpCfg()[key]))
+  return places >= 0 && places <= MAX_PLACES ? places : 2
 }
 
 /** An empty field counts as 0; what spells no number, or has no end, is none. */

@@ -68,16 +68,22 @@ describe('mixinDeep', () => {
   })
 })
 
-it('throttles: the first call runs, those within the wait are dropped', () => {
+it('throttles: the first call runs, the last one within the wait when that is over', () => {
   const run = vi.fn()
   const page = { start: throttle(run, 2500) }
   page.start('a')
-  vi.advanceTimersByTime(2499)
   page.start('b')
-  vi.advanceTimersByTime(1)
+  vi.advanceTimersByTime(2499)
   page.start('c')
+  expect(run.mock.calls).toEqual([['a']])
+  vi.advanceTimersByTime(1)
   expect(run.mock.calls).toEqual([['a'], ['c']])
-  expect(run.mock.contexts[0]).toBe(page)
+  vi.advanceTimersByTime(2499)
+  page.start('d')
+  expect(run).toHaveBeenCalledTimes(2)
+  vi.advanceTimersByTime(1)
+  expect(run.mock.calls[2]).toEqual(['d'])
+  expect(run.mock.contexts).toEqual([page, page, page])
 })
 
 it('runs what was put off once, after the present step', async () => {

@@ -66,14 +66,19 @@ export async function scrollIntoView(target: ElementQuery, scroller: ElementQuer
   return container.scrollTop + row.top - top + Math.random()
 }
 
-/** Runs at most once per wait, at once; calls in between are dropped. */
+/** Runs at most once per wait: at once where it can, else when the wait is over, with what the last call gave. */
 export function throttle<This, Args extends unknown[]>(run: (this: This, ...args: Args) => void, wait: number) {
-  let last = -Infinity
+  let next = -Infinity
+  let timer: ReturnType<typeof setTimeout> | undefined
   return function (this: This, ...args: Args) {
-    const now = performance.now()
-    if (now - last < wait) return
-    last = now
-    run.apply(this, args)
+    const go = () => {
+      next = performance.now() + wait
+      run.apply(this, args)
+    }
+    clearTimeout(timer)
+    const rest = next - performance.now()
+    if (rest > 0) timer = setTimeout(go, Math.ceil(rest))
+    else go()
   }
 }
 

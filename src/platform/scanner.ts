@@ -36,18 +36,17 @@ class KeyboardScanner implements ScanPlugin {
     if (!fast) this.typed = ''
     // What is typed into a field belongs to the field.
     if (event.target instanceof Element && event.target.closest(textField)) return
-    if (event.key === 'Enter') {
-      const code = this.typed
-      this.typed = ''
-      if (code.length < MIN_LENGTH) return
-      // Else it would press the button that was tapped last.
-      event.preventDefault()
-      this.callback?.(code)
-    }
-    else if (event.key.length === 1) {
-      this.lastKey = event.timeStamp
+    if (event.key !== 'Enter' && event.key.length !== 1) return
+    this.lastKey = event.timeStamp
+    // A blank within a code, or one of the Enters that end it, would press the button that was tapped last.
+    if (fast) event.preventDefault()
+    if (event.key !== 'Enter') {
       this.typed += event.key
+      return
     }
+    const code = this.typed
+    this.typed = ''
+    if (code.length >= MIN_LENGTH) this.callback?.(code)
   }
 }
 

@@ -7,13 +7,14 @@ beforeEach(() => {
   window.tallyfenPlugins = undefined
 })
 
-function type(text: string, gap: number, target: EventTarget = document.body) {
-  for (const key of [...text, 'Enter']) {
+/** Gives the keys that would still press a button in focus. */
+function type(text: string, gap: number, target: EventTarget = document.body, end = ['Enter']) {
+  return [...text, ...end].filter((key) => {
     vi.advanceTimersByTime(gap)
     const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
     Object.defineProperty(event, 'timeStamp', { value: Date.now() })
-    target.dispatchEvent(event)
-  }
+    return target.dispatchEvent(event) && [' ', 'Enter'].includes(key)
+  })
 }
 
 describe('the scanner', () => {
@@ -33,6 +34,15 @@ describe('the scanner', () => {
     end()
     type('6901234567892', 10)
     expect(codes).toEqual(['6901234567892', 'ABC-1'])
+  })
+
+  it('presses no button, whatever ends its codes', () => {
+    const codes: string[] = []
+    const end = tools.initScan(code => codes.push(code))
+    expect(type('A 1', 10, document.body, ['Enter', 'Enter'])).toEqual([])
+    expect(codes).toEqual(['A 1'])
+    expect(type('', 150)).toEqual(['Enter'])
+    end()
   })
 
   it('serves the last page that asked, then the one before again', () => {
