@@ -1,3 +1,4 @@
+import { urlOf } from './http'
 import { provideWebPlugin } from './plugins'
 
 export interface DownloadPlugin {
@@ -11,6 +12,6 @@ provideWebPlugin('down', {
   // The system installs the package, and only over an app that was signed by the same hand.
   downLoadApp(address) {
     // The address comes from a file on a server: it must not be able to run a script here.
-    if (URL.canParse(address) && schemes.includes(new URL(address).protocol)) location.assign(address)
+    if (schemes.includes(urlOf(address)?.protocol ?? '')) location.assign(address)
   },
 } satisfies DownloadPlugin)

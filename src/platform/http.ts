@@ -4,6 +4,16 @@ export interface HttpReply {
   text: string
 }
 
+/** The address that a text spells, if any. `URL.canParse` is missing on Android 7, where handheld terminals still run. */
+export function urlOf(text: string, base?: string): URL | undefined {
+  try {
+    return new URL(text, base)
+  }
+  catch {
+    return undefined
+  }
+}
+
 async function send(url: string, init: RequestInit): Promise<HttpReply> {
   const response = await fetch(url, init)
   return { status: response.status, text: await response.text() }

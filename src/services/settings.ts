@@ -1,4 +1,4 @@
-import { getText } from '@/platform/http'
+import { getText, urlOf } from '@/platform/http'
 
 interface Settings {
   /** The service endpoint. */
@@ -22,7 +22,7 @@ function settingsFrom(file: unknown): Settings {
   const address = (key: keyof Settings, ownPath: string) => {
     const text = given[key]
     const own = new URL(ownPath, location.origin).href
-    return typeof text === 'string' && text && URL.canParse(text, own) ? new URL(text, own).href : own
+    return (typeof text === 'string' && text && urlOf(text, own)?.href) || own
   }
   return {
     service: address('service', '/api.qx'),
