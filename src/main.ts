@@ -5,6 +5,7 @@ import { DeviceInfo } from './core/device'
 import { manifest } from './manifest'
 import Login from './pages/user/login.vue'
 import { showToast } from './platform/feedback'
+import { touchByMouse } from './platform/mouse'
 import { lockOrientation } from './platform/orientation'
 import { preloadPages, startPages } from './platform/pages'
 import { writeStored } from './platform/storage'
@@ -37,6 +38,7 @@ startPages({
   onLoadError: () => showToast('网络错误'),
 }, manifest.entry)
 
+touchByMouse()
 // Safari draws pressed states only where somebody listens to touches.
 document.addEventListener('touchstart', () => {}, { passive: true })
 

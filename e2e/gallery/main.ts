@@ -1,9 +1,11 @@
 import '@/styles/index.css'
 import { createApp } from 'vue'
+import { touchByMouse } from '@/platform/mouse'
 import { startPages } from '@/platform/pages'
 import App from './App.vue'
 import Gallery from './Gallery.vue'
 
+touchByMouse()
 startPages({
   load: () => Promise.resolve(Gallery),
   tabs: [],
