@@ -1,12 +1,12 @@
 import { markRaw, reactive } from 'vue'
 import { DeviceInfo } from '@/core/device'
-import { goBackWith, navigateFrom, openInPlace, openPage } from '@/core/navigation'
+import { finishFrom, goBackWith, navigateFrom, openInPlace, openPage } from '@/core/navigation'
 import { PageParamStore } from '@/core/PageParamStore'
 import { UsageTracker } from '@/core/UsageTracker'
 import { showModal, showPrompt, showToast } from '@/platform/feedback'
 import type { PageEntry, PageEvents, PageQuery } from '@/platform/pages'
 import { unitsToPixels } from '@/platform/system'
-import { isApiResult } from '@/services/ApiResult'
+import { ApiResult, isApiResult } from '@/services/ApiResult'
 import type { PageScope } from './overlay'
 
 // Rows and records come from the server: their fields are the callers' knowledge.
@@ -22,6 +22,8 @@ export interface DateRange { start: string, end: string }
 /** What a page needs of the screen it stands on. */
 export interface PageHost {
   entry: PageEntry
+  /** The page below it. */
+  opener?: PageEntry
   scope: PageScope
   refs(): Record<string, unknown>
 }
@@ -48,6 +50,7 @@ export class BasePage implements PageEvents {
   private dateRangeCallback?: (range: DateRange) => void
   private keyboardCallback?: (value: number | null) => void
   private dropdownCallback?: (item: Row) => void
+  private calls = markRaw(new Map<string, Promise<unknown>>())
   private timers = markRaw(new Set<ReturnType<typeof setTimeout>>())
 
   constructor() {
@@ -118,7 +121,7 @@ export class BasePage implements PageEvents {
 
   /** Closes the page with a result; with a view name, down to and including the nearest page of that name. */
   finish(data?: unknown, name?: string) {
-    this.navigate(() => goBackWith({ data, name }))
+    finishFrom(this.host?.entry, this.host?.opener, { data, name })
   }
 
   openSelector<T = Row>(kind: string, data: object = {}, callback?: (this: this, result: T) => void, target?: Row, mapping?: FieldMapping) {
@@ -266,6 +269,17 @@ export class BasePage implements PageEvents {
     finally {
       this.operationStatus[name] = false
     }
+  }
+
+  /**
+   * Of the calls of one name only the latest counts. Whatever an earlier one still brings is out of
+   * date, and rejects so that nobody is told.
+   */
+  async latest<T>(name: string, call: Promise<T>): Promise<T> {
+    this.calls.set(name, call)
+    await Promise.allSettled([call])
+    if (this.calls.get(name) !== call) throw new ApiResult('abort', '', undefined, '', true)
+    return call
   }
 
   // Small help

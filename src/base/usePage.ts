@@ -1,5 +1,5 @@
 import { getCurrentInstance, inject, onMounted, onUnmounted, provide, watch } from 'vue'
-import { attachPage, pageEntryKey, topPage } from '@/platform/pages'
+import { attachPage, pageBelow, pageEntryKey, topPage } from '@/platform/pages'
 import type { BasePage } from './BasePage'
 import { PageScope, pageScopeKey } from './overlay'
 
@@ -17,7 +17,7 @@ export function usePage<T extends BasePage>(Page: new () => T): T {
   if (!section) provide(pageScopeKey, scope)
 
   const page = new Page()
-  page.attach({ entry, scope, refs: () => component.refs })
+  page.attach({ entry, opener: pageBelow(1), scope, refs: () => component.refs })
   if (section) {
     page.onLoad({})
     onUnmounted(() => page.onUnload())

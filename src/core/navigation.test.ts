@@ -1,8 +1,9 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { defineComponent } from 'vue'
+import { showModal } from '@/platform/feedback'
 import { attachPage, type PageEvents, pageStack, startPages, topPage } from '@/platform/pages'
 import { manifest } from '../manifest'
-import { goBackWith, navigateFrom, openInPlace, openPage, openTab, relaunchPage, viewNameOf } from './navigation'
+import { finishFrom, goBackWith, navigateFrom, openInPlace, openPage, openTab, relaunchPage, viewNameOf } from './navigation'
 import { PageParamStore } from './PageParamStore'
 import { RouteTable } from './routes'
 
@@ -106,6 +107,26 @@ describe('navigation', () => {
     goBackWith({ data: {} })
     await load()
     expect(routes()).toEqual(['login', 'saleorderdraft', 'goodsselector'])
+  })
+
+  it('tells the opener of a page that was left while it was storing, but nobody after a relaunch', async () => {
+    const list = await open('stockmanage')
+    const editor = await open('stockeditor')
+    goBackWith()
+    log = []
+    finishFrom(editor, list, { data: 1 })
+    relaunchPage({ name: 'login' })
+    await load()
+    finishFrom(editor, list, { data: 2 })
+    expect(log.filter(line => line.includes('result'))).toEqual(['stockmanage result 1 of stockeditor'])
+    expect(routes()).toEqual(['login'])
+  })
+
+  it('takes open questions along when everything closes', async () => {
+    const answer = showModal({ title: '确定删除本单?' })
+    relaunchPage({ name: 'login' })
+    await load()
+    expect(await answer).toBe('cancel')
   })
 
   it('opens one page for two quick taps while its files are still on their way', async () => {

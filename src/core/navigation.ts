@@ -81,3 +81,14 @@ export function navigateFrom(page: PageEntry | undefined, run: () => void) {
   if (!page || page === topPage()) run()
   else if (page === receiving) postponed.push(() => navigateFrom(page, run))
 }
+
+/**
+ * Closes a page with its result. One that was left while it was still storing something only tells
+ * its opener, which would go on showing what no longer holds; a selector that was left chose nothing.
+ */
+export function finishFrom(page: PageEntry | undefined, opener: PageEntry | undefined, request: BackRequest) {
+  if (!page || pageStack.pages.includes(page)) return navigateFrom(page, () => goBackWith(request))
+  const name = viewNameOf(page.route)
+  if (!opener || !pageStack.pages.includes(opener) || name.endsWith('selector')) return
+  (opener.events as ResultReceiver | undefined)?.onPageResult?.(request.data, name)
+}

@@ -1,5 +1,5 @@
 import { type Component, type InjectionKey, markRaw, shallowReactive } from 'vue'
-import { cancelDialog } from './feedback'
+import { cancelDialog, clearDialogs } from './feedback'
 import { setHistoryDepth, startHistory } from './history'
 
 export type PageQuery = Record<string, string>
@@ -169,6 +169,7 @@ export function replacePage(url: string) {
 /** Closes everything, tab pages included, and opens one page. */
 export function relaunch(url: string) {
   navigate(url, (make) => {
+    clearDialogs()
     const all = new Set([...pageStack.pages].reverse().concat(pageStack.tabs))
     pageStack.pages = []
     pageStack.tabs = []
