@@ -73,7 +73,9 @@ export class HomeTab extends BasePage {
   }
 
   private async loadFigures() {
-    const { data } = await request.post<{ sumdatasource?: Partial<Figures> }>('qx.erp.bll.report.reportmanager.getdatalist', todaysSales())
+    const { data } = await this.latest('figures', request.post<{ sumdatasource?: Partial<Figures> }>(
+      'qx.erp.bll.report.reportmanager.getdatalist', todaysSales(),
+    ))
     Object.assign(this.sumdatasrouce, data?.sumdatasource)
     if (this.dataEye !== 'xianshishuju') return
     const { salecount, totalmoney, profit } = this.sumdatasrouce
@@ -81,7 +83,7 @@ export class HomeTab extends BasePage {
   }
 
   private async loadUnread() {
-    this.NewmessageNo = await countUnread() ?? this.NewmessageNo
+    this.NewmessageNo = await this.latest('unread', countUnread()) ?? this.NewmessageNo
   }
 
   eyeClick() {

@@ -29,9 +29,6 @@ export class SettingsTab extends BasePage {
   contact: ServiceContact = {}
   NewmessageNo = 0
 
-  /** Counts the shows: each asks anew, and what an earlier one still learns is out of date. */
-  private shows = 0
-
   get servicePh() {
     return this.contact.cellphone || getSettings().servicePhone
   }
@@ -47,37 +44,36 @@ export class SettingsTab extends BasePage {
   }
 
   override onShow() {
-    this.shows++
     void this.take(
+      'company',
       user.getConfigDataSource({ data: ['crm_browse_subordinateData', 'oa_browse_subordinateData', 'companyimg'] }),
       ({ data }) => this.userinfo = data?._companyinfo ?? this.userinfo,
       error => this.showFailure(error, '获取用户信息失败'),
     )
     void this.take(
+      'operator',
       user.getOpConfig(),
       ({ data }) => Object.assign(this.opInfo, data?.detail),
       error => this.showFailure(error, '获取操作员信息失败'),
     )
     // Without an answer the numbers known so far stand.
-    void this.take(user.getCustomerExclusiveService(), ({ data }) => this.contact = data ?? this.contact)
+    void this.take('contact', user.getCustomerExclusiveService(), ({ data }) => this.contact = data ?? this.contact)
     void this.getMessage()
   }
 
   getMessage() {
-    return this.take(countUnread(), (count) => {
+    return this.take('unread', countUnread(), (count) => {
       this.NewmessageNo = count ?? this.NewmessageNo
       if (count) tools.speak(`您有${count}条新消息，请注意查收！`)
     }, error => this.showFailure(error))
   }
 
-  private async take<T>(call: Promise<T>, use: (answer: T) => void, failed: (error: unknown) => void = () => {}) {
-    const mine = this.shows
+  private async take<T>(name: string, call: Promise<T>, use: (answer: T) => void, failed: (error: unknown) => void = () => {}) {
     try {
-      const answer = await call
-      if (mine === this.shows) use(answer)
+      use(await this.latest(name, call))
     }
     catch (error) {
-      if (mine === this.shows) failed(error)
+      failed(error)
     }
   }
 

@@ -1,0 +1,78 @@
+import { afterEach, expect, test, vi } from 'vitest'
+import { config } from '@/core/config'
+import { feedback } from '@/platform/feedback'
+import request from '@/services/request'
+import { tools } from '@/store/tools'
+import { HomeTab } from './index'
+
+afterEach(() => { vi.restoreAllMocks() })
+
+const settle = () => new Promise(resolve => setTimeout(resolve))
+
+/** Each call for the day's figures waits here for its answer; messages are never answered. */
+function home() {
+  const answers: ((sumdatasource: object) => Promise<unknown>)[] = []
+  vi.spyOn(request, 'post').mockImplementation((method) => {
+    return new Promise((resolve) => {
+      if (!method.endsWith('getdatalist')) return
+      answers.push((sumdatasource) => {
+        resolve({ type: 'normal', reqid: '', msg: '', data: { sumdatasource } as never })
+        return settle()
+      })
+    })
+  })
+  const page = new HomeTab()
+  page.onShow()
+  return { page, answers }
+}
+
+test('figures that come while they are hidden show only when the operator wants them', async () => {
+  const { page, answers } = home()
+  page.eyeClick()
+  await answers[0]!({ salecount: 3, totalmoney: 120.5, profit: null })
+  expect(page.todayData).toEqual({ salecount: '****', totalmoney: '****', profit: '****' })
+  page.eyeClick()
+  expect(page.todayData).toEqual({ salecount: 3, totalmoney: 120.5, profit: null })
+})
+
+test('a missing figure counts as 0, one left out keeps its last value, and a late answer changes nothing', async () => {
+  const { page, answers } = home()
+  await answers[0]!({ salecount: 3, totalmoney: 120.5, profit: null })
+  expect(page.todayData).toEqual({ salecount: 3, totalmoney: 120.5, profit: 0 })
+  page.onShow()
+  page.onShow()
+  await answers[2]!({ salecount: 5, profit: 9 })
+  await answers[1]!({ salecount: 4, totalmoney: 1, profit: 1 })
+  expect(page.todayData).toEqual({ salecount: 5, totalmoney: 120.5, profit: 9 })
+})
+
+test.each([
+  ['商品', 'goodsmanage'],
+  ['客户', 'customermanage'],
+  ['供应商', 'suppliermanage'],
+])('a search for %s opens %s', (type, view) => {
+  const page = new HomeTab()
+  const openView = vi.spyOn(page, 'openView').mockReturnValue()
+  page.oncheckClick(type)
+  page.searchKey = 'abc'
+  page.doSearch()
+  expect(openView).toHaveBeenCalledWith(view, { keywords: 'abc' })
+})
+
+test.each([
+  ['1.0.2', 'android', 'a.apk'],
+  ['1.0.10', 'ios', 'itms-apps://a'],
+  ['1.0.1', 'android', undefined],
+  ['1.1', 'android', undefined],
+  ['beta', 'android', undefined],
+  ['', 'android', undefined],
+] as const)('version %s on %s offers %s', async (verName, platform, address) => {
+  vi.spyOn(config, 'getCurrentPlatform').mockReturnValue(platform)
+  const update = vi.spyOn(tools, 'doUpdateApp').mockReturnValue()
+  new HomeTab().doVersionAction({ verName, apkPath: 'a.apk', iosDownloadUrl: 'itms-apps://a' })
+  const [question] = feedback.dialogs
+  expect(question?.content).toBe(address && `当前最新版本为${verName}，是否升级?`)
+  question?.answer('confirm')
+  await settle()
+  expect(update.mock.calls).toEqual(address ? [[address]] : [])
+})
