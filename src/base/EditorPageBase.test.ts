@@ -12,8 +12,8 @@ class Editor extends EditorPageBase {
   override primaryKey = 'aid'
 }
 
-function opened(params: object) {
-  const page = new Editor()
+function opened(params: object, Page = Editor) {
+  const page = new Page()
   page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
   return page
 }
@@ -33,18 +33,32 @@ test.each([
   expect(feedback.notice.text).toBe(text)
 })
 
-test('of two proposed codes the one asked for last stays', async () => {
+test('of two proposed codes the one asked for last stays, and nothing else of the blank record', async () => {
   const answers: ((code: string) => void)[] = []
   vi.spyOn(baseinfoService, 'getNewCode').mockImplementation(() => new Promise((resolve) => {
-    answers.push(code => resolve(reply({ code })))
+    answers.push(code => resolve(reply({ code, fullname: '' })))
   }))
   const page = opened({ pagetype: 'modify' }) // names no record: a new one
+  page.values.fullname = '水费'
   const latest = page.getNewCode({ data: { parentid: 3 } })
   answers[1]!('0301')
   answers[0]!('0001')
   await latest
   await new Promise(done => setTimeout(done))
-  expect(page).toMatchObject({ pagetype: 'add', values: { code: '0301' } })
+  expect(page).toMatchObject({ pagetype: 'add', values: { code: '0301', fullname: '水费' } })
+})
+
+test.each([
+  [{ aid: 7, record: { flag: 0 } }, true, false],
+  [{ aid: 7, record: { flag: 1 } }, false, true],
+  [{ aid: 7, record: { flag: 0, isparent: 1 } }, false, false],
+  [{}, false, false],
+])('a record that the opener brought along: %j', (params, deletable, restorable) => {
+  vi.spyOn(baseinfoService, 'getNewCode').mockReturnValue(new Promise(() => {}))
+  class Given extends Editor {
+    override async getOne() { this.onAfterDataLoad(this._request_params.record) }
+  }
+  expect(opened(params, Given)).toMatchObject({ isShowDel: deletable, isShowReturnTo: restorable })
 })
 
 test('asks before it drops what was typed, even over an open picker', async () => {

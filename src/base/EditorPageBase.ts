@@ -21,7 +21,7 @@ export class EditorPageBase<T extends object = Row> extends BasePage {
   primaryKey = 'id'
   /** The form holds something that was not saved. */
   dataChanged = false
-  private record: 'new' | 'loading' | 'loaded' | 'failed' = 'new'
+  private record: 'there' | 'loading' | 'failed' = 'there'
   private left = false
   private latestCode = 0
   private asking = false
@@ -40,7 +40,7 @@ export class EditorPageBase<T extends object = Row> extends BasePage {
 
   /** A record of the server's that is no folder. */
   private get isItem(): boolean {
-    return this.record === 'loaded' && !(this.values as Row).isparent
+    return this.pagetype === 'modify' && this.record === 'there' && !(this.values as Row).isparent
   }
 
   override onLoad(query?: PageQuery) {
@@ -71,24 +71,22 @@ export class EditorPageBase<T extends object = Row> extends BasePage {
   /** Prepares a new record. */
   getInitData() {}
 
-  getNewCode(extra: object = {}) {
-    return this.takeCode(baseinfoService.getNewCode({ ...this.getParam(), ...extra }))
+  getNewCode(extra: object = {}, taken?: (blank: Row) => Row) {
+    return this.takeCode(baseinfoService.getNewCode({ ...this.getParam(), ...extra }), taken)
   }
 
-  /** What a new record takes over from a proposal: its code, unless an editor wants more of the blank record around it. */
-  proposed(data: Row): Row {
-    return { code: data.code ?? '' }
-  }
-
-  /** Fills in a proposal. Of several under way only the latest counts, and what was typed meanwhile stays. */
-  protected async takeCode(proposal: Promise<ApiReply<{ code?: string }>>) {
+  /**
+   * Fills in a proposed code, or what `taken` picks of the blank record around it. Of several
+   * proposals under way only the latest counts, and what was typed meanwhile stays.
+   */
+  protected async takeCode(proposal: Promise<ApiReply<{ code?: string }>>, taken = ({ code }: Row): Row => ({ code: code ?? '' })) {
     const mine = ++this.latestCode
     const before: Row = { ...this.values }
     try {
       const { data } = await proposal
       if (!data || mine !== this.latestCode) return
       const values = this.values as Row
-      for (const [field, value] of Object.entries(this.proposed(data))) {
+      for (const [field, value] of Object.entries(taken(data))) {
         if (values[field] === before[field]) values[field] = value
       }
     }
@@ -105,7 +103,7 @@ export class EditorPageBase<T extends object = Row> extends BasePage {
       this.record = 'failed'
       if (!data) return this.showMessage(LOAD_FAILED)
       this.onAfterDataLoad(data)
-      this.record = 'loaded'
+      this.record = 'there'
     }
     catch (error) {
       if (this.left) return

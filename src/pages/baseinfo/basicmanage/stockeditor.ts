@@ -41,15 +41,11 @@ export class StockEditor extends EditorPageBase<Store> {
   }
 
   override getNewCode() {
-    return super.getNewCode({ data: { parentid: '', parentfullname: '', root: '' }, nofilter: true })
+    return super.getNewCode({ data: { parentid: '', parentfullname: '', root: '' }, nofilter: true }, blank => blank)
   }
 
   override onAfterDataLoad({ detail }: Row) {
     super.onAfterDataLoad(detail as Row)
-  }
-
-  override proposed(data: Row) {
-    return data
   }
 
   /** The name is all that a store needs. */
