@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { PageParamStore } from '@/core/PageParamStore'
+import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
 import { StockEditor } from './stockeditor'
@@ -33,6 +34,17 @@ test('a refused delete changes nothing on the page, and the next save sends the 
   expect(finish).not.toHaveBeenCalled()
   await page.save()
   expect(modify.mock.lastCall![0].data).toEqual({ ...stored, tel: '13800001006' })
+})
+
+test('a store that the server no longer has is neither shown nor saved', async () => {
+  vi.spyOn(baseinfoService, 'getInfoDetails').mockResolvedValue(reply({ detail: null }))
+  const check = vi.spyOn(baseinfoService, 'checknamerepeat')
+  const { page } = opened({ bastype: 'store', data: { sid: 3 }, nofilter: true })
+  await vi.waitFor(() => expect(feedback.notice.text).toBe('获取详情失败，请检查网络重新打开'))
+  expect(page.isShowDel).toBe(false)
+  page.values.fullname = '新仓'
+  await page.save()
+  expect(check).not.toHaveBeenCalled()
 })
 
 test('one action at a time, until the page has closed; leaving sooner tells the list too', async () => {

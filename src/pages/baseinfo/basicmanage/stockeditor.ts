@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { EditorPageBase } from '@/base/EditorPageBase'
 import { config } from '@/core/config'
 import type { PageQuery } from '@/platform/pages'
+import { ApiResult } from '@/services/ApiResult'
 import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
 
 export interface Store {
@@ -41,10 +42,12 @@ export class StockEditor extends EditorPageBase<Store> {
   }
 
   override getNewCode() {
-    return super.getNewCode({ data: { parentid: '', parentfullname: '', root: '' }, nofilter: true }, blank => blank)
+    return super.getNewCode({ data: { parentid: '', parentfullname: '', root: '' }, nofilter: true }, blank => ({ ...blank, flag: 0 }))
   }
 
+  /** An answer without the store is no empty store. */
   override onAfterDataLoad({ detail }: Row) {
+    if (!detail) throw new ApiResult('error')
     super.onAfterDataLoad(detail as Row)
   }
 
