@@ -42,6 +42,9 @@ export function usePageChannel(): PageScope {
   return inject(pageScopeKey, () => new PageScope(), true)
 }
 
+/** As long as the second tap of a double tap may take. */
+const SETTLING = 300
+
 /**
  * Makes a control an overlay of its page. `onShow` and `onHide` run with each change; opening an
  * open overlay changes nothing.
@@ -62,6 +65,11 @@ export function useOverlay({ onShow, onHide }: { onShow?: () => void, onHide?: (
     onHide?.()
   }
 
+  /** A tap beside the control closes it, but not the second one of a double tap on what opened it. */
+  function tapBeside() {
+    if (Date.now() - showTime.value > SETTLING) hidden()
+  }
+
   const { overlays } = usePageChannel()
   const overlay: Overlay = {
     get showPicker() { return showPicker.value },
@@ -71,5 +79,5 @@ export function useOverlay({ onShow, onHide }: { onShow?: () => void, onHide?: (
   overlays.add(overlay)
   onScopeDispose(() => overlays.delete(overlay))
 
-  return { showPicker, showTime, show, hidden }
+  return { showPicker, showTime, show, hidden, tapBeside }
 }
