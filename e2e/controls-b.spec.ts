@@ -117,6 +117,64 @@ test.describe('numeric keyboard', () => {
   })
 })
 
+test.describe('numeric keyboard among the lines of a bill', () => {
+  const keyboard = (page: Page) => page.getByRole('group', { name: '数字键盘' })
+  const field = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+  const input = (page: Page) => keyboard(page).locator('output')
+
+  async function centreOf(locator: Locator) {
+    const { x, y, width, height } = (await locator.boundingBox())!
+    return { x: x + width / 2, y: y + height / 2 }
+  }
+  async function expectAbove(page: Page, locator: Locator) {
+    await expect(async () => {
+      const [below, above] = await Promise.all([keyboard(page).boundingBox(), locator.boundingBox()])
+      expect(above!.y + above!.height).toBeLessThan(below!.y)
+    }).toPass()
+  }
+
+  test.beforeEach(async ({ page, gallery }) => {
+    await page.setViewportSize({ width: 360, height: 640 })
+    await page.goto(`${gallery.url}/?only=XKeyboard-lines`)
+  })
+
+  test('leaves the edited field in sight, in the page and in a popup', async ({ page }) => {
+    const last = field(page, '商品16数量')
+    await last.tap()
+    await expectAbove(page, last)
+    // Sooner it would be the second tap of a double tap: the key stands where the field stood.
+    await page.waitForTimeout(300)
+    await keyboard(page).getByRole('button', { name: '完成' }).tap()
+    await expect(keyboard(page)).toBeHidden()
+    await expect(page.getByText('商品16')).toBeInViewport()
+
+    await field(page, '商品15').tap()
+    const inPopup = page.getByRole('dialog').getByRole('button', { name: '单价' })
+    await inPopup.tap()
+    await expectAbove(page, inPopup)
+  })
+
+  test('a slow press on another field opens that one', async ({ page }) => {
+    await field(page, '商品16数量').tap()
+    await expectAbove(page, field(page, '商品16数量'))
+    await field(page, '商品13数量').click({ delay: 600 })
+    await expect(input(page)).toHaveText('12')
+  })
+
+  test('a double tap on a field opens it and presses no key', async ({ page }) => {
+    for (const [name, value] of [['商品10数量', '9'], ['商品5单价', '12.5']] as const) {
+      await field(page, name).tap({ trial: true })
+      const { x, y } = await centreOf(field(page, name))
+      await page.touchscreen.tap(x, y)
+      await page.touchscreen.tap(x, y)
+      await page.waitForTimeout(400)
+      await expect(input(page)).toHaveText(value)
+      await page.goBack()
+      await expect(keyboard(page)).toBeHidden()
+    }
+  })
+})
+
 test.describe('search dropdown', () => {
   const customer = (page: Page) => page.getByRole('textbox', { name: '客户' })
   const methodOf = (request: Request) => new URL(request.url()).searchParams.get('___method') ?? ''
@@ -208,7 +266,11 @@ test('the account picker asks until it has rows; the back key closes it alone', 
   const field = page.getByRole('button', { name: '费用类型' })
   const confirm = page.getByRole('button', { name: '确定' })
   await field.tap()
-  await expect(page.getByText('无数据')).toBeVisible()
+  await expect(page.getByRole('button', { name: '加载失败，点击重试' })).toBeVisible()
+  await confirm.tap()
+  await expect(confirm).toBeHidden()
+  await expect(field).toHaveText('费用类型')
+  await field.tap()
   await page.goBack()
   await expect(confirm).toBeHidden()
 
