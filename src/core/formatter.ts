@@ -94,9 +94,9 @@ const digits = new Map([...'零一二三四五六七八九'].map((sign, value) =
 
 const units = new Map([['十', 10], ['拾', 10], ['百', 100], ['千', 1000], ['仟', 1000], ['万', 1e4], ['亿', 1e8]])
 
-/** The number in a spoken text: its first run of digits, else a text that is one Chinese numeral. */
+/** The number in a spoken text: the first one in digits, else a text that is one Chinese numeral. */
 export function formatChineseToNumber(text: string): number | undefined {
-  const run = /\d+/.exec(text)
+  const run = /\d+(?:\.\d+)?/.exec(text)
   if (run) return Number(run[0])
 
   const signs = [...text]
