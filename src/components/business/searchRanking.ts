@@ -7,7 +7,7 @@ export interface SearchEntry {
   /** 0 while the record is in use. */
   flag?: number | string
   /** Place in the tree of its kind. */
-  tnode?: string
+  tnode?: string | null
   [field: string]: unknown
 }
 
@@ -21,8 +21,8 @@ export function toCandidate(entry: SearchEntry): Candidate {
   return { entry, lowerName: (entry.fullname ?? '').toLowerCase() }
 }
 
-export function isUsable({ flag, tnode = '' }: SearchEntry, pnode = ''): boolean {
-  return Number(flag) === 0 && tnode.startsWith(pnode)
+export function isUsable({ flag, tnode }: SearchEntry, pnode = ''): boolean {
+  return Number(flag) === 0 && (tnode ?? '').startsWith(pnode)
 }
 
 /** The first blank in a keyword stands for anything. */
