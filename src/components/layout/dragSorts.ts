@@ -8,6 +8,9 @@ export interface SortRow {
 
 export type PlacedRow<T extends SortRow> = T & { SortNumber: number }
 
+/** What a page gets, and a stored layout keeps: a row with its position in the list and its corner in the grid. */
+export type ReportedRow<T extends SortRow> = PlacedRow<T> & { index: number, x: number, y: number, animation: boolean }
+
 export const perLine = 4
 
 /** How near, in pixels, a dragged cell must come to a place to take it. */
