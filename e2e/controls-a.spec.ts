@@ -1,5 +1,5 @@
-import type { Page } from '@playwright/test'
-import { expect, test } from './support/test'
+import type { Locator, Page } from '@playwright/test'
+import { expect, signIn, test } from './support/test'
 
 /** A finger on the glass: it moves and lifts as told, or is taken off by the system. */
 async function finger(page: Page) {
@@ -23,12 +23,21 @@ async function centre(page: Page, text: string) {
   return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
 }
 
+/** The second tap lands on whatever the first one has opened. */
+async function doubleTap(page: Page, text: string) {
+  await page.getByText(text).first().click({ trial: true })
+  const { y } = await centre(page, text)
+  await page.touchscreen.tap(300, y)
+  await page.touchscreen.tap(300, y)
+}
+
 test('a popup asks its page to close it', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=XPopup`)
   const popup = page.getByRole('dialog')
   const mask = { x: 195, y: 60 }
 
-  await page.getByRole('button', { name: 'middle, fixed' }).tap()
+  await doubleTap(page, 'middle, fixed')
+  await page.waitForTimeout(300)
   await expect(popup).toBeVisible()
   await page.touchscreen.tap(mask.x, mask.y)
   await expect(popup).toBeHidden()
@@ -83,9 +92,36 @@ test('a question takes the focus from the page and closes with its answer', asyn
   const question = page.getByRole('dialog', { name: '是否确认删除？' })
   await page.getByRole('button', { name: 'question' }).click()
   await expect(question).toBeFocused()
-  await question.getByRole('button', { name: '确定' }).click()
+  // A scanner types Enter too, also while the dialog fades.
+  await question.getByRole('button', { name: '确定' }).press('Enter')
+  await page.keyboard.press('Enter')
   await expect(question).toBeHidden()
   await expect(page.locator('output')).toHaveText('confirm')
+})
+
+test('a double tap does not answer the dialog that it opens', async ({ page, gallery }) => {
+  // As high as it takes for the dialog's buttons to appear under the finger.
+  await page.setViewportSize({ width: 390, height: 480 })
+  await page.goto(`${gallery.url}/?only=XModal`)
+  await doubleTap(page, 'form')
+  const form = page.getByRole('dialog', { name: '添加客户' })
+  await expect(form).toBeVisible()
+  await expect(page.locator('output')).toBeEmpty()
+})
+
+test('a dialog on a tab page covers the tab bar', async ({ page }) => {
+  await signIn(page)
+  const tab = page.getByRole('button', { name: '设置' })
+  const { y } = (await tab.boundingBox())!
+  await tab.click()
+  await page.getByRole('button', { name: '拨打' }).click()
+  const dialog = page.getByRole('dialog', { name: '联系客服' })
+  await dialog.getByRole('button', { name: '取消' }).click({ trial: true })
+  await page.touchscreen.tap(30, y + 20)
+  await expect(dialog).toBeVisible()
+  await dialog.getByRole('button', { name: '取消' }).click()
+  await page.touchscreen.tap(30, y + 20)
+  await expect(page.getByText('今日销售数据')).toBeVisible()
 })
 
 test('panels fold, follow their content and report what the operator did', async ({ page, gallery }) => {
@@ -141,6 +177,23 @@ test('a held tile changes places by touch; nothing scrolls, and a cancelled touc
   }).toPass()
 })
 
+test('pages and wheels turn by mouse', async ({ page, gallery }) => {
+  const drag = async (target: Locator, x: number, y: number) => {
+    await target.hover()
+    await page.mouse.down()
+    const box = (await target.boundingBox())!
+    await page.mouse.move(box.x + box.width / 2 + x, box.y + box.height / 2 + y, { steps: 5 })
+    await page.mouse.up()
+  }
+  await page.goto(`${gallery.url}/?only=XSwiper`)
+  await drag(page.getByText('三月'), 150, 0)
+  await expect(page.getByText('二月')).toBeInViewport({ ratio: 1 })
+
+  await page.goto(`${gallery.url}/?only=XPickerDateRange`)
+  await page.getByRole('button', { name: '单据日期' }).click()
+  await drag(page.getByRole('button', { name: '12月' }), 0, 45)
+  await expect(page.getByRole('button', { name: '开始时间' })).not.toContainText('-12-')
+})
 
 test('tiles move by mouse, hide and show', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=DragSorts`)
