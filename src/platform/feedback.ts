@@ -22,6 +22,7 @@ export interface DialogOptions {
 export type DialogAnswer = 'confirm' | 'cancel' | 'failed'
 
 interface Dialog extends Required<DialogOptions> {
+  readonly id: number
   /** A prompt has an input; an ordinary question has none. */
   input?: string
   answer: (answer: DialogAnswer) => void
@@ -31,37 +32,30 @@ export const feedback = reactive({
   notice: { kind: 'none', text: '', mask: false } as Notice,
   /** Dialogs wait for one another: the first shows. */
   dialogs: [] as Dialog[],
-  /** The layer that draws all this could not be loaded. */
-  broken: false,
 })
 
-const TOAST_MS = 2000
-let timer: ReturnType<typeof setTimeout> | undefined
-
-function setNotice(notice: Notice) {
-  clearTimeout(timer)
-  feedback.notice = notice
-}
+let asked = 0
 
 /** A message without a text would only be a grey spot: nothing shows then. */
-export function showToast(text: string | undefined, { mask = false, duration = TOAST_MS } = {}) {
-  if (!text) return
-  setNotice({ kind: 'toast', text, mask })
-  timer = setTimeout(() => setNotice({ kind: 'none', text: '', mask: false }), duration)
+export function showToast(text: string | undefined, { mask = false } = {}) {
+  if (text) feedback.notice = { kind: 'toast', text, mask }
 }
 
-export function showLoading(text = '') {
-  setNotice({ kind: 'loading', text, mask: true })
+export function showLoading(text = '', { mask = true } = {}) {
+  feedback.notice = { kind: 'loading', text, mask }
 }
 
 /** Ends the indicator only: a message that took its place stays for its time. */
 export function hideLoading() {
-  if (feedback.notice.kind === 'loading') setNotice({ kind: 'none', text: '', mask: false })
+  if (feedback.notice.kind === 'loading') endNotice()
+}
+
+export function endNotice() {
+  feedback.notice = { kind: 'none', text: '', mask: false }
 }
 
 function ask(options: DialogOptions, input?: string): Promise<{ answer: DialogAnswer, input: string }> {
   return new Promise((resolve) => {
-    if (feedback.broken) return resolve({ answer: 'failed', input: '' })
     const dialog: Dialog = reactive({
       title: '',
       content: '',
@@ -69,6 +63,7 @@ function ask(options: DialogOptions, input?: string): Promise<{ answer: DialogAn
       cancelText: '取消',
       showCancel: true,
       ...options,
+      id: ++asked,
       input,
       answer(answer: DialogAnswer) {
         const at = feedback.dialogs.indexOf(dialog)
@@ -105,6 +100,5 @@ export function clearDialogs() {
 
 /** Whoever waits for an answer to a question that can't be drawn must not wait for ever. */
 export function feedbackFailed() {
-  feedback.broken = true
   for (const dialog of [...feedback.dialogs]) dialog.answer('failed')
 }

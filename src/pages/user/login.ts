@@ -45,7 +45,8 @@ export class Login extends BasePage {
     if (!pwdsign) return
     const mine = ++this.attempt
     this.statusCheck = new AbortController()
-    showLoading('检查登陆状态...')
+    // Whoever doesn't want to wait for it signs in by hand.
+    showLoading('检查登陆状态...', { mask: false })
     try {
       const platform = ['ios', 'android'].includes(config.getCurrentPlatform()) ? '手机APP' : '微信'
       const { data } = await user.doCheckLoginStatus({ refreshlogintime: true, platform, pwdsign }, { signal: this.statusCheck.signal })
@@ -75,12 +76,7 @@ export class Login extends BasePage {
   private async signIn(call: () => ReturnType<typeof user.login>, fallback?: string) {
     if (this.busy) return
     this.busy = true
-    // Whatever the automatic sign-in still learns no longer counts, and its indicator goes with it.
-    // A late "logoff" for it would end the new sign-in too.
-    this.cancelAutoLogin?.()
-    this.statusCheck?.abort()
-    this.attempt++
-    hideLoading()
+    this.stopAutoLogin()
     try {
       const { data } = await call()
       if (isText(data?.s) && isText(data?.tok)) Request.setToken(data.s, data.tok)
@@ -100,6 +96,17 @@ export class Login extends BasePage {
     }
   }
 
+  /**
+   * Whatever the automatic sign-in still learns no longer counts, and its indicator goes with it.
+   * A late "logoff" for it would end the new sign-in too.
+   */
+  private stopAutoLogin() {
+    this.cancelAutoLogin?.()
+    this.statusCheck?.abort()
+    this.attempt++
+    hideLoading()
+  }
+
   private rememberLogin(data: LoginData) {
     writeStored('_productv', data.productv ?? '')
     writeStored('_username', data.userinfo?.username ?? '')
@@ -110,6 +117,18 @@ export class Login extends BasePage {
   /** The home tab opens only with everything that its menus and figures are read from. */
   async doLoadDataAfterLogin() {
     this.busy = true
+    try {
+      await this.loadSessionData()
+      await new Promise<void>(resolve => this.after(HOME_DELAY, resolve))
+      // Opened anew, not switched to: nothing that an earlier operator saw may come back.
+      relaunchPage({ url: '/pages/tab/index/index' })
+    }
+    finally {
+      this.busy = false
+    }
+  }
+
+  private async loadSessionData() {
     showLoading('初始化数据..')
     try {
       const [current, cfg, funcs, powers] = await Promise.all([
@@ -123,16 +142,9 @@ export class Login extends BasePage {
       config.setAllFuncs(funcs.data)
       config.setAllPowers(powers.data)
     }
-    catch (error) {
-      this.busy = false
-      throw error
-    }
     finally {
       hideLoading()
     }
-    await new Promise<void>(resolve => this.after(HOME_DELAY, resolve))
-    // Opened anew, not switched to: nothing that an earlier operator saw may come back.
-    relaunchPage({ url: '/pages/tab/index/index' })
   }
 
   override onPageResult(data: unknown, viewname: string) {
@@ -148,11 +160,18 @@ export class Login extends BasePage {
   }
 
   resetPwd() {
-    this.openView('bindphone', { resetPwdAndOp: true })
+    this.leaveFor('bindphone', { resetPwdAndOp: true })
   }
 
   toregister() {
-    this.openView('register')
+    this.leaveFor('register')
+  }
+
+  /** Nobody is taken to the home tab out of a form that they have begun to fill in. */
+  private leaveFor(view: string, data?: object) {
+    if (this.busy) return
+    this.stopAutoLogin()
+    this.openView(view, data)
   }
 }
 
