@@ -15,7 +15,6 @@ test('signs in by password, stays signed in after a reload, and the back key nev
   await expect(page.getByRole('button', { name: '采购' })).toHaveCount(0)
 
   await page.reload()
-  await expect(page.getByPlaceholder('请输入密码')).toBeVisible()
   await expect(page.getByText('今日销售数据')).toBeVisible()
 })
 
@@ -50,4 +49,44 @@ test('says so when the network is gone, and works again when it is back', async 
   await context.setOffline(false)
   await page.getByRole('button', { name: '体验一下' }).click()
   await expect(page.getByText('今日销售数据')).toBeVisible()
+})
+
+test('takes quick taps on a page that has just come, and after a reload two back presses leave', async ({ page }) => {
+  await page.goto('about:blank')
+  await signIn(page)
+  const more = page.getByRole('button', { name: '更多' })
+  const back = page.getByRole('button', { name: '返回' })
+  await more.tap()
+  const { x, y } = (await back.boundingBox())!
+  await back.tap()
+  await more.tap()
+  await page.touchscreen.tap(x + 20, y + 20) // at once, without waiting for the page to settle
+  await expect(page.getByText('今日销售数据')).toBeVisible()
+
+  await more.tap()
+  await page.getByRole('button', { name: '仓库' }).tap()
+  await expect(page.getByRole('button', { name: '总仓' })).toBeVisible()
+
+  await page.reload()
+  await expect(page.getByText('今日销售数据')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('今日销售数据')).toBeVisible()
+  await page.goBack()
+  expect(page.url()).toBe('about:blank')
+})
+
+test('offers a fresh start where a newer version has replaced the files of a page', async ({ page, baseURL }) => {
+  await page.route('**/assets/register-*.js', route => route.fulfill({ status: 404 }))
+  await page.goto('/')
+  const register = page.getByRole('button', { name: '去注册' })
+  await register.tap()
+  await expect(page.getByText('网络错误')).toBeVisible()
+
+  await page.route(`${baseURL}/`, route => route.fulfill({ body: '<script src="/assets/index-newer.js"></script>' }))
+  await register.tap()
+  await expect(page.getByText('未保存的内容不会保留')).toBeVisible()
+  await page.unrouteAll()
+  await page.getByRole('button', { name: '重新打开' }).tap()
+  await register.tap()
+  await expect(page.getByRole('heading', { name: '注册' })).toBeVisible()
 })

@@ -4,12 +4,12 @@ import App from './App.vue'
 import { DeviceInfo } from './core/device'
 import { manifest } from './manifest'
 import Login from './pages/user/login.vue'
-import { showToast } from './platform/feedback'
 import { touchByMouse } from './platform/mouse'
 import { lockOrientation } from './platform/orientation'
 import { preloadPages, startPages } from './platform/pages'
 import { writeStored } from './platform/storage'
 import { getSystemInfo } from './platform/system'
+import { explainMissingPage } from './platform/version'
 import { isApiResult } from './services/ApiResult'
 
 type PageModule = { default: Component }
@@ -35,7 +35,7 @@ lockOrientation('portrait-primary')
 startPages({
   load,
   tabs: manifest.tabBar.map(item => item.page),
-  onLoadError: () => showToast('网络错误'),
+  onLoadError: explainMissingPage,
 }, manifest.entry)
 
 touchByMouse()

@@ -58,19 +58,20 @@ let postponed: (() => void)[] = []
 /** Hands the result over while the closing page is still on top, so that the receiver has it before it shows. */
 export function goBackWith(request: BackRequest = {}) {
   const steps = (request.name && stepsTo(request.name)) || request.delta || 1
-  if ('data' in request) {
-    receiving = pageBelow(steps)
-    try {
-      (receiving?.events as ResultReceiver | undefined)?.onPageResult?.(request.data, viewNameOf(topPage()!.route))
-    }
-    finally {
-      receiving = undefined
+  try {
+    if ('data' in request) {
+      receiving = pageBelow(steps)
+      ;(receiving?.events as ResultReceiver | undefined)?.onPageResult?.(request.data, viewNameOf(topPage()!.route))
     }
   }
-  goBack(steps)
-  const next = postponed
-  postponed = []
-  next.forEach(run => run())
+  finally {
+    // Also where the receiver fails on the result: the page has done its work, and doing it again would be worse.
+    receiving = undefined
+    goBack(steps)
+    const next = postponed
+    postponed = []
+    next.forEach(run => run())
+  }
 }
 
 /**

@@ -47,6 +47,8 @@ export const pageStack = shallowReactive({
   pages: [] as PageEntry[],
   /** Tab pages live as long as the sign-in, shown or not. */
   tabs: [] as PageEntry[],
+  /** A page is on its way from the server; the one on display can be used meanwhile. */
+  fetching: false,
 })
 
 /** Until the app has started there is no page to open. */
@@ -54,7 +56,6 @@ let source: PageSource = { load: () => undefined, tabs: [], onLoadError() {} }
 let count = 0
 /** The latest navigation. One that had to fetch its page first gives way to any later one. */
 let ticket = 0
-let opening = false
 const components = new Map<string, Component>()
 
 export function topPage(): PageEntry | undefined {
@@ -123,12 +124,12 @@ function unload(page: PageEntry) {
  */
 function navigate(url: string, change: (make: () => PageEntry) => void): void {
   const { route, query } = parse(url)
-  const mine = ++ticket
   const component = fetchPage(route)
   if (!component) return
+  const mine = ++ticket
   const go = (ready: Component) => {
     if (mine !== ticket) return
-    opening = false
+    pageStack.fetching = false
     change(() => ({
       id: ++count,
       route,
@@ -141,17 +142,21 @@ function navigate(url: string, change: (make: () => PageEntry) => void): void {
     show(topPage())
   }
   if (!(component instanceof Promise)) return go(component)
-  opening = true
+  pageStack.fetching = true
   component.then(go, () => {
     if (mine !== ticket) return
-    opening = false
+    pageStack.fetching = false
     source.onLoadError()
   })
 }
 
-/** Opens a page on top. A second tap while the first one's page is still being fetched opens nothing. */
+function stopFetching() {
+  ticket++
+  pageStack.fetching = false
+}
+
+/** Opens a page on top. */
 export function pushPage(url: string) {
-  if (opening) return
   navigate(url, (make) => {
     hide(topPage())
     pageStack.pages = [...pageStack.pages, make()]
@@ -202,8 +207,7 @@ export function pageBelow(steps: number): PageEntry | undefined {
 export function goBack(steps = 1) {
   const closing = Math.min(steps, pageStack.pages.length - 1)
   if (closing < 1) return
-  ticket++
-  opening = false
+  stopFetching()
   const closed = pageStack.pages.slice(-closing).reverse()
   pageStack.pages = pageStack.pages.slice(0, -closing)
   closed.forEach(unload)
@@ -218,9 +222,16 @@ export function attachPage(page: PageEntry, events: PageEvents) {
   show(page)
 }
 
-/** The back key: an open question first, then whatever the page makes of it, then the page itself. */
+/**
+ * The back key: an open question first, then a page that is still on its way, then whatever the page
+ * on display makes of it, then that page itself.
+ */
 function pressBack(): boolean {
   if (cancelDialog()) return true
+  if (pageStack.fetching) {
+    stopFetching()
+    return true
+  }
   if (topPage()?.events?.onBackPress?.({ from: 'backbutton' })) return true
   if (pageStack.pages.length < 2) return false
   goBack()
