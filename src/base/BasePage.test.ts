@@ -95,6 +95,6 @@ describe('BasePage', () => {
   it('puts the size of a smaller picture before its ending', () => {
     const page = new Page()
     expect(page.thumb('/a/b.jpg', 150)).toMatch(/^\/a\/b_\d+x\d+\.jpg$/)
-    expect(['/a.b/c', '', page.defaultimg].map(url => page.thumb(url, 150))).toEqual(['/a.b/c', '', page.defaultimg])
+    expect(['/a.b/c', 'picture', '', page.defaultimg].map(url => page.thumb(url, 150))).toEqual(['/a.b/c', 'picture', '', page.defaultimg])
   })
 })

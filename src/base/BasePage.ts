@@ -184,6 +184,13 @@ export class BasePage implements PageEvents {
     this.dateRangeCallback?.(range)
   }
 
+  /** Takes a picked date into a field of the target, then runs `after` with it and the old one. */
+  onPickerDateChange(date: string, target: Row, key: string, after?: (this: this, date: string, old: unknown) => void) {
+    const old = target[key]
+    target[key] = date
+    after?.call(this, date, old)
+  }
+
   /** Types a number into a field of the target, then runs `after` with the new value, the old one and the target. */
   openKeyboard(options: object, target: Row, key: string, after?: (this: this, value: number | null, old: unknown, target: Row) => void) {
     const current = this.currentRecord(target)
@@ -294,11 +301,17 @@ export class BasePage implements PageEvents {
     return () => clearTimeout(timer)
   }
 
+  /** Empties the place of an item; the others keep theirs. */
+  remove<T>(list: (T | null)[], item: T) {
+    const at = list.indexOf(item)
+    if (at >= 0) list[at] = null
+  }
+
   /** The address of a smaller copy of a picture; sizes in layout units. */
   thumb(url: string | undefined, width: number, height = width): string {
     if (!url || url === this.defaultimg) return url ?? ''
     const dot = url.lastIndexOf('.')
-    if (dot < url.lastIndexOf('/')) return url
+    if (dot <= url.lastIndexOf('/')) return url
     const [w, h] = [width, height].map(units => Math.floor(unitsToPixels(units) * DeviceInfo.pixelRatio))
     return `${url.slice(0, dot)}_${w}x${h}${url.slice(dot)}`
   }
