@@ -8,7 +8,11 @@ import { startDemo, type Demo } from './server'
 const { values } = parseArgs({
   options: { port: { type: 'string', default: '8080' }, root: { type: 'string', default: 'dist' } },
 })
-const { url, demo } = await startDemo({ port: Number(values.port), root: values.root })
+const { url, demo } = await startDemo({ port: Number(values.port), root: values.root }).catch((error) => {
+  if (error.code !== 'EADDRINUSE') throw error
+  console.error(`Port ${values.port} is in use. Take another one: npm start -- --port 9000`)
+  process.exit(1)
+})
 
 const phoneAddresses = Object.values(networkInterfaces()).flat()
   .filter((address) => address && address.family === 'IPv4' && !address.internal)
