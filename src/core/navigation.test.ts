@@ -39,7 +39,10 @@ const routes = () => pageStack.pages.map(page => viewNameOf(page.route))
 beforeEach(async () => {
   log = []
   startPages({
-    load: route => missing.has(route) ? undefined : Promise.resolve(defineComponent({})),
+    load: (route) => {
+      if (missing.has(route)) return undefined
+      return route.endsWith('/rebuild') ? new Promise(() => {}) : Promise.resolve(defineComponent({}))
+    },
     tabs,
     onLoadError: () => log.push('load error'),
   }, manifest.entry)
@@ -134,6 +137,29 @@ describe('navigation', () => {
     openPage({ name: 'moremenu' })
     await load()
     expect(routes()).toEqual(['login', 'moremenu'])
+  })
+
+  it('lets another page open, or none, while one never comes', async () => {
+    openPage({ name: 'rebuild' })
+    openPage({ name: 'posteditor' })
+    expect(pageStack.fetching).toBe(true)
+    await open('moremenu')
+    expect(routes()).toEqual(['login', 'moremenu'])
+    expect(pageStack.fetching).toBe(false)
+  })
+
+  it('lets a page finish on the result of another one, also where that fails', async () => {
+    const editor = await open('stockeditor', {
+      onPageResult: () => {
+        navigateFrom(editor, () => goBackWith({ data: 'saved' }))
+        throw new Error('no such field')
+      },
+    })
+    await open('storeselector')
+    log = []
+    expect(() => goBackWith({ data: 1 })).toThrow('no such field')
+    expect(routes()).toEqual(['login'])
+    expect(log).toContain('login result "saved" of stockeditor')
   })
 
   it('keeps tab pages until a relaunch', async () => {
