@@ -44,5 +44,7 @@ document.addEventListener('touchstart', () => {}, { passive: true })
 
 createApp(App).mount('#app')
 
-// What the first page doesn't need waits until it stands.
-window.addEventListener('load', () => setTimeout(() => void preloadPages(manifest.pages), 200))
+// What the first page doesn't need waits until it stands, and is tried again when the network is back.
+const preload = () => void preloadPages(manifest.pages)
+window.addEventListener('load', () => setTimeout(preload, 200))
+window.addEventListener('online', preload)
