@@ -24,7 +24,10 @@ export function ensureChromium() {
     console.log('Installing Chromium for the browser tests ...')
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
     spawnSync('apt-get', ['update', '-qq'], { stdio: 'inherit', env })
-    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium-headless-shell', 'fonts-noto-cjk'], { stdio: ['ignore', 'ignore', 'inherit'], env })
+    for (const name of ['chromium-headless-shell', 'chromium']) {
+      spawnSync('apt-get', ['install', '-y', '-qq', name, 'fonts-noto-cjk'], { stdio: ['ignore', 'ignore', 'inherit'], env })
+      if (findChromium()) break
+    }
   }
   return findChromium()
 }

@@ -1,11 +1,5 @@
 import { RouteTable } from '@/core/routes'
-
-export interface TabBarItem {
-  page: string
-  text: string
-  icon: string
-  selectedIcon: string
-}
+import type { TabBarItem } from '@/platform/TabBar.vue'
 
 interface PageWindow {
   title?: string
