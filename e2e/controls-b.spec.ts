@@ -65,6 +65,16 @@ test.describe('numeric keyboard', () => {
     await expect(field(page, '保存')).toHaveText('保存 0')
   })
 
+  test('a double tap on its last key reaches nothing below it', async ({ page }) => {
+    await field(page, '单价').tap()
+    await key(page, '5').tap()
+    const { x, y } = (await key(page, '完成').boundingBox())!
+    await page.touchscreen.tap(x + 20, y + 20)
+    await page.touchscreen.tap(x + 20, y + 20)
+    await expect(field(page, '单价')).toContainText('5')
+    await expect(field(page, '保存')).toHaveText('保存 0')
+  })
+
   test('stays for touches inside and for another field, and goes after one elsewhere', async ({ page }) => {
     await field(page, '数量').tap()
     await key(page, '1').tap()

@@ -1,4 +1,5 @@
 import { getCurrentScope, inject, type InjectionKey, onScopeDispose, ref } from 'vue'
+import { rest, restSpot } from '@/platform/rest'
 
 /** What covers a page and closes on the back key. */
 export interface Overlay {
@@ -42,9 +43,6 @@ export function usePageChannel(): PageScope {
   return inject(pageScopeKey, () => new PageScope(), true)
 }
 
-/** As long as the second tap of a double tap may take. */
-const SETTLING = 300
-
 /**
  * Makes a control an overlay of its page. `onShow` and `onHide` run with each change; opening an
  * open overlay changes nothing.
@@ -57,17 +55,14 @@ export function useOverlay({ onShow, onHide }: { onShow?: () => void, onHide?: (
     if (showPicker.value) return
     showTime.value = Date.now()
     showPicker.value = true
+    rest()
     onShow?.()
   }
   function hidden() {
     if (!showPicker.value) return
     showPicker.value = false
+    restSpot()
     onHide?.()
-  }
-
-  /** A tap beside the control closes it, but not the second one of a double tap on what opened it. */
-  function tapBeside() {
-    if (Date.now() - showTime.value > SETTLING) hidden()
   }
 
   const { overlays } = usePageChannel()
@@ -79,5 +74,5 @@ export function useOverlay({ onShow, onHide }: { onShow?: () => void, onHide?: (
   overlays.add(overlay)
   onScopeDispose(() => overlays.delete(overlay))
 
-  return { showPicker, showTime, show, hidden, tapBeside }
+  return { showPicker, showTime, show, hidden }
 }
