@@ -40,7 +40,6 @@ export class HomeTab extends BasePage {
   searchKey = ''
   list = Object.keys(searchViews)
   checkname = '商品'
-  showpopover = false
 
   override onLoad() {
     super.onLoad()
@@ -57,14 +56,6 @@ export class HomeTab extends BasePage {
     void this.getHomePageData()
     this.menu = config.getShowMenu(defaultHomeMenu)
     this.others = config.getShowMenu(defaultOthersMenu)
-  }
-
-  override onBackPress(event: { from: string }) {
-    if (event.from === 'backbutton' && this.showpopover) {
-      this.hidden()
-      return true
-    }
-    return super.onBackPress(event)
   }
 
   async getHomePageData() {
@@ -98,11 +89,6 @@ export class HomeTab extends BasePage {
 
   oncheckClick(name: string) {
     this.checkname = name
-    this.hidden()
-  }
-
-  hidden() {
-    this.showpopover = false
   }
 
   checkIsNeedUpdate() {
