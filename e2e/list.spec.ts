@@ -18,3 +18,22 @@ test('a list fills its area, stops at a failure, and goes on by a tap without sk
   await expect(retry).toBeVisible()
   await expect(page.getByText('暂无销售明细数据')).toHaveCount(1)
 })
+
+test('pulling a list down asks for it anew', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=XList`)
+  const list = page.locator('.x-list').nth(1)
+  const empty = list.getByText('暂无销售明细数据')
+  await empty.scrollIntoViewIfNeeded()
+  const { x, y } = (await list.boundingBox())!
+  const devtools = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove', pulled: number) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: x + 100, y: y + 50 + pulled }] })
+  await touch('touchStart', 0)
+  for (const pulled of [20, 60, 120, 180]) await touch('touchMove', pulled)
+  await expect(list.getByText('释放即可刷新')).toBeVisible()
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await expect(list.getByText('释放即可刷新')).toBeHidden()
+  // Its indicator goes with the answer.
+  await expect(list.getByText('加载中...')).toBeHidden()
+  await expect(empty).toBeVisible()
+})

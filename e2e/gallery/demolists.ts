@@ -47,6 +47,7 @@ export class BillList extends ReportBase<Bill> {
 
 export class EmptyList extends BillList {
   override target = 'gallery.empty'
+  override pullDownRefresh = true
 }
 
 export class FailingList extends BillList {

@@ -15,6 +15,8 @@ export class ListPageBase<T extends object = Row> extends BasePage implements Li
   summary: Row = {}
   conditionparam: Row = {}
   reportparam: Row = {}
+  /** Pulling the list down asks for it anew. */
+  pullDownRefresh = false
   readonly liststore = new ListStore<T>(this)
 
   /** What the footer tells: more rows can be had, some are on their way, or these are all. */
