@@ -5,14 +5,10 @@ import { fileURLToPath } from 'node:url'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
-export function run(command, args, env = {}) {
-  const { status } = spawnSync(command, args, { cwd: root, stdio: 'inherit', env: { ...process.env, ...env } })
-  return status ?? 1
-}
-
-export function must(command, args, env) {
-  const status = run(command, args, env)
-  if (status !== 0) process.exit(status)
+/** Runs a command, and ends with it where it fails. */
+export function must(command, args) {
+  const { status } = spawnSync(command, args, { cwd: root, stdio: 'inherit' })
+  if (status !== 0) process.exit(status ?? 1)
 }
 
 /** Installs the packages when there are none yet, or others than the lock file names. */

@@ -7,6 +7,7 @@ import { mkdirSync, readFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { chromium } from '@playwright/test'
+import { findChromium } from '../../scripts/chromium.mjs'
 
 const sources = dirname(fileURLToPath(import.meta.url))
 const target = join(sources, '../../public/static')
@@ -41,7 +42,7 @@ const images: [name: string, source: string, width: number, style?: string][] = 
   ['app/apple-touch-icon', 'app-icon-full', 180],
 ]
 
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium' })
+const browser = await chromium.launch({ executablePath: findChromium() })
 const page = await browser.newPage()
 for (const [name, source, width, style = ''] of images) {
   const svg = readFileSync(join(sources, `${source}.svg`), 'utf8')

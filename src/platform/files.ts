@@ -1,4 +1,4 @@
-import type { HttpReply } from './http'
+import { type HttpReply, send } from './http'
 
 const UPLOAD_LIMIT = 60_000
 
@@ -35,8 +35,7 @@ export async function uploadFile(url: string, path: string, field: string, signa
   const timer = setTimeout(abort, UPLOAD_LIMIT)
   signal?.addEventListener('abort', abort)
   try {
-    const response = await fetch(url, { method: 'POST', body: form, signal: ending.signal })
-    return { status: response.status, text: await response.text() }
+    return await send(url, { method: 'POST', body: form, signal: ending.signal })
   }
   finally {
     clearTimeout(timer)

@@ -14,7 +14,7 @@ export function urlOf(text: string, base?: string): URL | undefined {
   }
 }
 
-async function send(url: string, init: RequestInit): Promise<HttpReply> {
+export async function send(url: string, init: RequestInit): Promise<HttpReply> {
   const response = await fetch(url, init)
   return { status: response.status, text: await response.text() }
 }

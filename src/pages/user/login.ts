@@ -17,8 +17,6 @@ export class Login extends BasePage {
   password = ''
   showRegisterBtn = false
 
-  /** The sign-in under way. A newer one voids the answers of an older one. */
-  private attempt = 0
   /** A sign-in that the operator started, or a session load, is running: further taps do nothing. */
   private busy = false
   private cancelAutoLogin?: () => void
@@ -43,14 +41,12 @@ export class Login extends BasePage {
   async autoLogin() {
     const pwdsign = readStored('_pwdsign')
     if (!pwdsign) return
-    const mine = ++this.attempt
-    this.statusCheck = new AbortController()
+    const { signal } = this.statusCheck = new AbortController()
     // Whoever doesn't want to wait for it signs in by hand.
     showLoading('检查登陆状态...', { mask: false })
     try {
       const platform = ['ios', 'android'].includes(config.getCurrentPlatform()) ? '手机APP' : '微信'
-      const { data } = await user.doCheckLoginStatus({ refreshlogintime: true, platform, pwdsign }, { signal: this.statusCheck.signal })
-      if (mine !== this.attempt) return
+      const { data } = await user.doCheckLoginStatus({ refreshlogintime: true, platform, pwdsign }, { signal })
       if (data?.online && !data.changedpwd) {
         await this.doLoadDataAfterLogin()
         return
@@ -61,7 +57,7 @@ export class Login extends BasePage {
       Request.clearToken()
     }
     finally {
-      if (mine === this.attempt) hideLoading()
+      if (!signal.aborted) hideLoading()
     }
   }
 
@@ -79,7 +75,7 @@ export class Login extends BasePage {
     this.stopAutoLogin()
     try {
       const { data } = await call()
-      if (isText(data?.s) && isText(data?.tok)) Request.setToken(data.s, data.tok)
+      Request.setToken(data?.s, data?.tok)
       if (data?.type !== 'success') {
         this.showMessage(data?.msg || fallback || '网络错误')
         return
@@ -103,7 +99,6 @@ export class Login extends BasePage {
   private stopAutoLogin() {
     this.cancelAutoLogin?.()
     this.statusCheck?.abort()
-    this.attempt++
     hideLoading()
   }
 
@@ -173,8 +168,4 @@ export class Login extends BasePage {
     this.stopAutoLogin()
     this.openView(view, data)
   }
-}
-
-function isText(value: unknown): value is string {
-  return typeof value === 'string' && value !== ''
 }

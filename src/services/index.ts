@@ -1,3 +1,0 @@
-export { baseinfoService } from './baseinfoService'
-export { sysConfigService } from './sysConfigService'
-export { user } from './user'
