@@ -6,7 +6,8 @@ import { UsageTracker } from '@/core/UsageTracker'
 import { showModal, showPrompt, showToast } from '@/platform/feedback'
 import type { PageEntry, PageEvents, PageQuery } from '@/platform/pages'
 import { unitsToPixels } from '@/platform/system'
-import { ApiResult, isApiResult } from '@/services/ApiResult'
+import { ApiResult } from '@/services/ApiResult'
+import { showFailure } from '@/services/failure'
 import type { PageScope } from './overlay'
 
 // Rows and records come from the server: their fields are the callers' knowledge.
@@ -82,6 +83,7 @@ export class BasePage implements PageEvents {
   onUnload() {
     this.timers.forEach(clearTimeout)
     this.timers.clear()
+    this.calls.clear()
   }
 
   /** Closes the overlay that was opened first and keeps the page; without one the page goes back. */
@@ -242,10 +244,8 @@ export class BasePage implements PageEvents {
   }
 
   /** Tells an operator that their own action failed, once and never with an empty message. */
-  showFailure(error: unknown, fallback = '网络错误') {
-    if (!isApiResult(error)) throw error
-    if (error.type === 'logoff' || error.shown) return
-    this.showMessage(error.msg || fallback)
+  showFailure(error: unknown, fallback?: string) {
+    showFailure(error, fallback)
   }
 
   async showConfirm(title: string, content: string, ok?: (this: this) => void, failed?: (this: this) => void): Promise<boolean> {
@@ -279,8 +279,8 @@ export class BasePage implements PageEvents {
   }
 
   /**
-   * Of the calls of one name only the latest counts. Whatever an earlier one still brings is out of
-   * date, and rejects so that nobody is told.
+   * Of the calls of one name only the latest counts, and none once the page has gone. Whatever
+   * another one still brings is out of date, and rejects so that nobody is told.
    */
   async latest<T>(name: string, call: Promise<T>): Promise<T> {
     this.calls.set(name, call)

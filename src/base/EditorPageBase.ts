@@ -1,6 +1,6 @@
 import { cancelDialog, showModal, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
-import type { ApiReply } from '@/services/ApiResult'
+import { type ApiReply, isApiResult } from '@/services/ApiResult'
 import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
 import { BasePage, type Row } from './BasePage'
 
@@ -22,8 +22,6 @@ export class EditorPageBase<T extends object = Row> extends BasePage {
   /** The form holds something that was not saved. */
   dataChanged = false
   private record: 'there' | 'loading' | 'failed' = 'there'
-  private left = false
-  private latestCode = 0
   private asking = false
   /** What the page hands back: it has done its work and is about to close. */
   private done?: { result: unknown }
@@ -80,33 +78,32 @@ export class EditorPageBase<T extends object = Row> extends BasePage {
    * proposals under way only the latest counts, and what was typed meanwhile stays.
    */
   protected async takeCode(proposal: Promise<ApiReply<{ code?: string }>>, taken = ({ code }: Row): Row => ({ code: code ?? '' })) {
-    const mine = ++this.latestCode
     const before: Row = { ...this.values }
     try {
-      const { data } = await proposal
-      if (!data || mine !== this.latestCode) return
+      const { data } = await this.latest('code', proposal)
+      if (!data) return
       const values = this.values as Row
       for (const [field, value] of Object.entries(taken(data))) {
         if (values[field] === before[field]) values[field] = value
       }
     }
     catch (error) {
-      if (mine === this.latestCode && !this.left) this.showFailure(error, '获取编码失败，请手动录入')
+      this.showFailure(error, '获取编码失败，请手动录入')
     }
   }
 
   async getOne() {
     this.record = 'loading'
     try {
-      const { data } = await baseinfoService.getInfoDetails<Row>(this.getParam())
-      if (this.left) return
+      const { data } = await this.latest('record', baseinfoService.getInfoDetails<Row>(this.getParam()))
       this.record = 'failed'
       if (!data) return this.showMessage(LOAD_FAILED)
       this.onAfterDataLoad(data)
       this.record = 'there'
     }
     catch (error) {
-      if (this.left) return
+      // Left, or asked for anew.
+      if (isApiResult(error) && error.type === 'abort') return
       this.record = 'failed'
       this.showFailure(error, LOAD_FAILED)
     }
@@ -173,7 +170,6 @@ export class EditorPageBase<T extends object = Row> extends BasePage {
 
   override onUnload() {
     super.onUnload()
-    this.left = true
     // A save that was under way has closed the page in the meantime.
     if (this.asking) cancelDialog()
   }
