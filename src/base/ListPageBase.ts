@@ -15,6 +15,8 @@ export class ListPageBase<T extends object = Row> extends BasePage implements Li
   summary: Row = {}
   conditionparam: Row = {}
   reportparam: Row = {}
+  /** The filter drawer is open. */
+  drawerShow = false
   /** Pulling the list down asks for it anew. */
   pullDownRefresh = false
   readonly liststore = new ListStore<T>(this)
@@ -75,6 +77,31 @@ export class ListPageBase<T extends object = Row> extends BasePage implements Li
 
   onReachBottom() {
     if (this.loadingstatus === 'more') this.loadMore()
+  }
+
+  // The filter drawer
+
+  /** The conditions that clearing the drawer puts in place, whole. */
+  getDefaultConditionParam(): Row {
+    return {}
+  }
+
+  openDrawer() {
+    this.drawerShow = true
+  }
+
+  close() {
+    this.drawerShow = false
+  }
+
+  onFilterConfirm() {
+    this.close()
+    this.doQuery()
+  }
+
+  onFilterClear() {
+    this.conditionparam = this.getDefaultConditionParam()
+    this.onFilterConfirm()
   }
 
   private restart() {

@@ -25,8 +25,8 @@ const billViews = new Map([
 const dateFields = new Set(['billdate', 'modifydate', 'modifytime'])
 
 /**
- * A report: a list with a period, an order, date headings and a filter drawer. A derived page names
- * its `pageId` and its own conditions; the opener's parameters go before both.
+ * A report: a list with a period, an order, date headings and bills behind its rows. A derived page
+ * names its `pageId` and its own conditions; the opener's parameters go before both.
  */
 export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', pagerow: 20, pagenumber: 0, searchtype: '' }
@@ -44,7 +44,6 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   groupFlags = '_isGroupFirst'
   /** The default period, by its key in `DateRangePresets`. */
   dateRangeType: string | number = 2
-  drawerShow = false
 
   get hasMultipleStock(): boolean {
     return Boolean(this.getConfig().HasMultipleStock)
@@ -109,32 +108,6 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   getItemGroupKey(row: T): unknown {
     const value: unknown = (row as Row)[this.groupField]
     return dateFields.has(this.groupField) ? date(value, 'yyyy-MM-dd') : value
-  }
-
-  // The filter drawer
-
-  /** The conditions that clearing the drawer puts in place, whole. */
-  getDefaultConditionParam(): Row {
-    return {}
-  }
-
-  openDrawer() {
-    this.drawerShow = true
-  }
-
-  close() {
-    this.drawerShow = false
-  }
-
-  onFilterConfirm() {
-    this.close()
-    this.doQuery()
-  }
-
-  onFilterClear() {
-    this.conditionparam = this.getDefaultConditionParam()
-    this.close()
-    this.doQuery()
   }
 
   // Bills

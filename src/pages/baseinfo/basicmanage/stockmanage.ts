@@ -2,18 +2,13 @@ import type { Row } from '@/base/BasePage'
 import { ListPageBase } from '@/base/ListPageBase'
 import type { Store } from './stockeditor'
 
-const everything = () => ({
-  showtree: false, showline: true, bastype: 'store', keywords: '', showstop: false, showstopstatus: '2',
-})
-
 /** The company's stores. */
 export class StockManage extends ListPageBase<Store> {
   override viewname = 'stockmanage'
   override title = '仓库资料'
   override target = 'qx.erp.bll.bas.baseinfomanager.getlist'
-  override conditionparam: Row = everything()
+  override conditionparam = this.getDefaultConditionParam()
   override reportparam: Row = { pagerow: 20, pagenumber: 0, pagetype: 'erp', count: 20, start: 0, parid: 0 }
-  drawerShow = false
 
   addStore() {
     this.openView('stockeditor')
@@ -29,13 +24,7 @@ export class StockManage extends ListPageBase<Store> {
     this.doQuery()
   }
 
-  onFilterConfirm() {
-    this.drawerShow = false
-    this.doQuery()
-  }
-
-  onFilterClear() {
-    this.conditionparam = everything()
-    this.onFilterConfirm()
+  override getDefaultConditionParam(): Row {
+    return { showtree: false, showline: true, bastype: 'store', keywords: '', showstop: false, showstopstatus: '2' }
   }
 }
