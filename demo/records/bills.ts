@@ -15,11 +15,6 @@ export const Waiting = 11
 export const Cancelled = 19
 export const Posted = 20
 
-export const billNames: Record<number, string> = {
-  604: '销售单', 601: '发货单', 602: '销售退货单', 504: '采购单', 501: '收货单', 502: '采购退货单',
-  701: '调拨单', 709: '盘点单', 801: '收款单', 802: '付款单', 903: '费用单', 904: '收入单',
-}
-
 /** A goods line. Quantities count in the line's unit, `qty` alone in the base unit. */
 export type GoodsLine = {
   gid: number

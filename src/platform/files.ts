@@ -11,12 +11,6 @@ export function holdFile(file: File): string {
   return path
 }
 
-/** Gives the memory of a file back; its path shows nothing any more. */
-export function releaseFile(path: string) {
-  held.delete(path)
-  URL.revokeObjectURL(path)
-}
-
 /** MD5 of the file's bytes in lower-case hexadecimal: tells files apart, protects nothing. */
 export async function digestFile(file: Blob): Promise<string> {
   const [{ md5 }, { bytesToHex }] = await Promise.all([import('@noble/hashes/legacy.js'), import('@noble/hashes/utils.js')])

@@ -6,7 +6,7 @@ import { readStored } from '@/platform/storage'
 import { countUnread } from '@/services/messages'
 import request, { Request } from '@/services/request'
 import { tools, type VersionRecord } from '@/store/tools'
-import { defaultHomeMenu, defaultOthersMenu, type GlyphEntry, type PictureEntry } from './defaultMenus'
+import { defaultHomeMenu, defaultOthersMenu } from './defaultMenus'
 
 type Figures = Record<'salecount' | 'totalmoney' | 'profit', unknown>
 
@@ -29,8 +29,6 @@ function todaysSales() {
 }
 
 export class HomeTab extends BasePage {
-  menu: PictureEntry[] = []
-  others: GlyphEntry[] = []
   /** The figures last received. They stay while the ones on screen are hidden. */
   sumdatasrouce = { ...none }
   todayData = { ...none }
@@ -40,6 +38,14 @@ export class HomeTab extends BasePage {
   searchKey = ''
   list = Object.keys(searchViews)
   checkname = '商品'
+
+  get menu() {
+    return config.getShowMenu(defaultHomeMenu)
+  }
+
+  get others() {
+    return config.getShowMenu(defaultOthersMenu)
+  }
 
   override onLoad() {
     super.onLoad()
@@ -54,8 +60,6 @@ export class HomeTab extends BasePage {
 
   override onShow() {
     void this.getHomePageData()
-    this.menu = config.getShowMenu(defaultHomeMenu)
-    this.others = config.getShowMenu(defaultOthersMenu)
   }
 
   async getHomePageData() {

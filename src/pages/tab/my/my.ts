@@ -23,11 +23,14 @@ const settingsMenu: readonly GlyphEntry[] = [
 export class SettingsTab extends BasePage {
   override title = '设置'
   islogin = false
-  menu: GlyphEntry[] = []
   userinfo: CompanyInfo = {}
   opInfo: OperatorInfo = {}
   contact: ServiceContact = {}
   NewmessageNo = 0
+
+  get menu() {
+    return config.getShowMenu(settingsMenu)
+  }
 
   get servicePh() {
     return this.contact.cellphone || getSettings().servicePhone
@@ -40,7 +43,6 @@ export class SettingsTab extends BasePage {
   override onLoad() {
     super.onLoad()
     this.islogin = Boolean(readStored('loginstatus'))
-    this.menu = config.getShowMenu(settingsMenu)
   }
 
   override onShow() {
