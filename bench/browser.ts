@@ -35,12 +35,12 @@ export function median(values: number[]): number {
 }
 
 /**
- * Taps an element and waits until another one has been drawn. Gives the milliseconds between the
- * tap's own event and that frame.
+ * Taps the button of that text and waits until the named element has been drawn. Gives the
+ * milliseconds between the tap's own event and that frame.
  */
-export function tapToFrame(page: Page, tapped: string, drawn: string): Promise<number> {
-  return page.evaluate(([tap, shown]) => new Promise<number>((resolve) => {
-    const target = document.querySelector<HTMLElement>(tap!)!
+export function tapToFrame(page: Page, text: string, drawn: string): Promise<number> {
+  return page.evaluate(([name, shown]) => new Promise<number>((resolve) => {
+    const target = [...document.querySelectorAll('button')].find(button => button.textContent.trim() === name)!
     const begun = performance.now()
     const visible = () => {
       const element = document.querySelector(shown!)
@@ -53,5 +53,5 @@ export function tapToFrame(page: Page, tapped: string, drawn: string): Promise<n
     }
     target.click()
     requestAnimationFrame(look)
-  }), [tapped, drawn])
+  }), [text, drawn])
 }

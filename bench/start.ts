@@ -55,7 +55,7 @@ export async function measureOpening(open: () => Promise<BrowserContext>, app: s
     await page.goto(app)
     // An operator reads the page before tapping; the page fetches meanwhile what comes next.
     await page.waitForTimeout(1000)
-    times.push(await tapToFrame(page, '.login__links:last-child button', '.account'))
+    times.push(await tapToFrame(page, '去注册', '.account'))
     await context.close()
   }
   return [{ name: 'tap to the first frame of an opened page', value: median(times), limit: 100, unit: 'ms' }]
