@@ -18,8 +18,8 @@ async function finger(page: Page) {
   }
 }
 
-async function centre(page: Page, text: string) {
-  const box = (await page.getByText(text).first().boundingBox())!
+async function centre(page: Page, target: string | Locator) {
+  const box = (await (typeof target === 'string' ? page.getByText(target).first() : target).boundingBox())!
   return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
 }
 
@@ -204,7 +204,9 @@ test('tiles move by mouse, hide and show', async ({ page, gallery }) => {
 
   // The cells still glide to their new places.
   await expect(async () => expect((await centre(page, '毛利')).x).toBeLessThan(60)).toPass()
-  const [from, to] = [await centre(page, '毛利'), await centre(page, '销售概况')]
+  // Held by its small button, a tile moves as well, and letting go of it hides nothing.
+  const held = grid.getByRole('button', { name: '隐藏毛利' })
+  const [from, to] = [await centre(page, held), await centre(page, grid.getByRole('button', { name: '隐藏销售概况' }))]
   await page.mouse.move(from.x, from.y)
   await page.mouse.down()
   await expect(page.locator('.drag-sorts__cell--dragged')).toBeVisible()
