@@ -6,5 +6,7 @@ export default mergeConfig(base, defineConfig({
     environment: 'happy-dom',
     include: ['{src,demo,build}/**/*.test.ts'],
     restoreMocks: true,
+    // Its modules import their style sheets.
+    server: { deps: { inline: ['vant'] } },
   },
 }))
