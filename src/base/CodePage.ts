@@ -8,6 +8,11 @@ export class CodePage extends BasePage {
   secondsLeft = 0
   private cancelTick?: () => void
 
+  /** There is a phone to send a code to. */
+  get show() {
+    return this.phonenumber !== ''
+  }
+
   /** The count-down runs: no other code is sent. */
   get isGain() {
     return this.secondsLeft > 0

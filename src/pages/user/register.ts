@@ -19,10 +19,6 @@ export class Register extends CodePage {
   /** Goes back to the server with the code that was typed. */
   smscode_s = ''
 
-  get show() {
-    return this.phonenumber !== ''
-  }
-
   async GainIdentifyCode() {
     if (!this.phonenumber) return this.showMessage('请输入电话号码')
     if (this.isGain) return
