@@ -92,6 +92,28 @@ describe('BasePage', () => {
     expect(feedback.notice.text).toBe(text)
   })
 
+  it('sends again what the operator wants in spite of a refusal, and takes no second tap meanwhile', async () => {
+    const page = new Page()
+    const send = vi.fn().mockRejectedValueOnce(new ApiResult('zeroprice_error')).mockResolvedValue('stored')
+    const taken: unknown[] = []
+    const post = (wanted?: boolean) => page.exclusive('post', async () => {
+      taken.push(await page.sendOrAsk(send, async () => {
+        await post(true)
+        return wanted
+      }))
+    }, '提单失败')
+    await post(true)
+    expect(taken).toEqual(['stored'])
+
+    feedback.notice.text = ''
+    send.mockClear().mockRejectedValue(new ApiResult('zeroprice_error'))
+    await post(false)
+    expect(feedback.notice.text).toBe('')
+    await post()
+    expect(feedback.notice.text).toBe('提单失败')
+    expect(send).toHaveBeenCalledTimes(2)
+  })
+
   it('puts the size of a smaller picture before its ending', () => {
     const page = new Page()
     expect(page.thumb('/a/b.jpg', 150)).toMatch(/^\/a\/b_\d+x\d+\.jpg$/)

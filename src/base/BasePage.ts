@@ -6,7 +6,7 @@ import { UsageTracker } from '@/core/UsageTracker'
 import { showModal, showPrompt, showToast } from '@/platform/feedback'
 import type { PageEntry, PageEvents, PageQuery } from '@/platform/pages'
 import { unitsToPixels } from '@/platform/system'
-import { ApiResult } from '@/services/ApiResult'
+import { ApiResult, isApiResult } from '@/services/ApiResult'
 import { showFailure } from '@/services/failure'
 import type { PageScope } from './overlay'
 
@@ -262,10 +262,14 @@ export class BasePage implements PageEvents {
   /**
    * One action of a name at a time: while it runs, a second tap does nothing. The lock ends with the
    * action, however that ends; a failure nobody told of is told here. An action may hold it until the
-   * page has closed.
+   * page has closed. What has to be sent again after a refusal is sent by `sendOrAsk`: an action that
+   * starts itself anew from within counts as a second tap.
    */
   async exclusive(name: string, run: (this: this) => Promise<unknown>, failure?: string) {
-    if (this.operationStatus[name]) return
+    if (this.operationStatus[name]) {
+      if (import.meta.env.DEV) console.warn(`"${name}" is still running: this call does nothing. Called from within? Use sendOrAsk.`)
+      return
+    }
     this.operationStatus[name] = true
     try {
       await run.call(this)
@@ -275,6 +279,25 @@ export class BasePage implements PageEvents {
     }
     finally {
       this.operationStatus[name] = false
+    }
+  }
+
+  /**
+   * Sends, and sends again for as long as the server refuses and `ask` answers true: the operator wants
+   * it in spite of that. False means that they don't, and know about it. Without an answer the refusal is
+   * passed on like any other failure.
+   */
+  async sendOrAsk<T>(send: () => Promise<T>, ask: (this: this, refusal: ApiResult) => Promise<boolean | void>): Promise<T> {
+    for (;;) {
+      try {
+        return await send()
+      }
+      catch (error) {
+        if (!isApiResult(error) || ['abort', 'logoff'].includes(error.type)) throw error
+        const again = await ask.call(this, error)
+        if (again === false) throw new ApiResult('abort', '', undefined, '', true)
+        if (!again) throw error
+      }
     }
   }
 

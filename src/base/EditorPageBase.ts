@@ -1,17 +1,15 @@
-import { cancelDialog, showModal, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
-import { type ApiReply, isApiResult } from '@/services/ApiResult'
+import type { ApiReply } from '@/services/ApiResult'
 import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
-import { BasePage, type Row } from './BasePage'
-
-const LOAD_FAILED = '获取详情失败，请检查网络重新打开'
+import type { Row } from './BasePage'
+import { RecordPageBase } from './RecordPageBase'
 
 /**
  * Adds or modifies one record of base information. A derived editor overrides the steps that differ
  * (`isExisting`, `getParam`, `onAfterDataLoad`, `getNewCode`, `getInitData`) and runs whatever it
- * stores through `exclusive`, which refuses while the record is not there.
+ * stores through `exclusive`.
  */
-export class EditorPageBase<T extends object = Row> extends BasePage {
+export class EditorPageBase<T extends object = Row> extends RecordPageBase {
   values = {} as T
   /** "add" or "modify", fixed at load. */
   override pagetype = 'add'
@@ -19,12 +17,6 @@ export class EditorPageBase<T extends object = Row> extends BasePage {
   bastype = ''
   /** The field of the opener's record that names the record to modify. */
   primaryKey = 'id'
-  /** The form holds something that was not saved. */
-  dataChanged = false
-  private record: 'there' | 'loading' | 'failed' = 'there'
-  private asking = false
-  /** What the page hands back: it has done its work and is about to close. */
-  private done?: { result: unknown }
 
   /** The record can be deleted. */
   get isShowDel(): boolean {
@@ -93,31 +85,11 @@ export class EditorPageBase<T extends object = Row> extends BasePage {
   }
 
   async getOne() {
-    this.record = 'loading'
-    try {
-      const { data } = await this.latest('record', baseinfoService.getInfoDetails<Row>(this.getParam()))
-      this.record = 'failed'
-      if (!data) return this.showMessage(LOAD_FAILED)
-      this.onAfterDataLoad(data)
-      this.record = 'there'
-    }
-    catch (error) {
-      // Left, or asked for anew.
-      if (isApiResult(error) && error.type === 'abort') return
-      this.record = 'failed'
-      this.showFailure(error, LOAD_FAILED)
-    }
+    await this.loadRecord<Row>(() => baseinfoService.getInfoDetails(this.getParam()), this.onAfterDataLoad)
   }
 
   onAfterDataLoad(data: Row) {
     this.values = { ...data } as T
-  }
-
-  /** What was never loaded can't be saved over what the server holds. */
-  override async exclusive(name: string, run: (this: this) => Promise<unknown>, failure?: string) {
-    if (this.record === 'loading') return this.showMessage('正在加载...')
-    if (this.record === 'failed') return this.showMessage(LOAD_FAILED)
-    await super.exclusive(name, run, failure)
   }
 
   /** Deletes the record (1) or restores it (0). The one on the page keeps its own flag until it is done. */
@@ -132,45 +104,4 @@ export class EditorPageBase<T extends object = Row> extends BasePage {
 
   /** The server has deleted or restored the record. */
   onEnableSet() {}
-
-  /** Says what was done, and closes once that could be read. Whoever leaves sooner takes the result along. */
-  finishSoon(message: string, result: unknown, ms = 1000): Promise<void> {
-    this.done = { result }
-    this.dataChanged = false
-    showToast(message)
-    return new Promise(resolve => this.after(ms, () => {
-      this.finish(result)
-      resolve()
-    }))
-  }
-
-  setDataChanged(changed: boolean) {
-    this.dataChanged = changed
-  }
-
-  override async onBackClick() {
-    if (this.done) return this.finish(this.done.result)
-    if (this.dataChanged && !await this.confirmLeaving()) return
-    super.onBackClick()
-  }
-
-  private async confirmLeaving(): Promise<boolean> {
-    this.asking = true
-    const answer = await showModal({ title: '确定退出吗?', confirmText: '继续退出' })
-    this.asking = false
-    return answer === 'confirm'
-  }
-
-  /** The question comes before any open overlay. */
-  override onBackPress(event: { from: string }): boolean | void {
-    if (event.from !== 'backbutton' || !(this.dataChanged || this.done)) return super.onBackPress(event)
-    void this.onBackClick()
-    return true
-  }
-
-  override onUnload() {
-    super.onUnload()
-    // A save that was under way has closed the page in the meantime.
-    if (this.asking) cancelDialog()
-  }
 }

@@ -1,0 +1,93 @@
+import { cancelDialog, type DialogOptions, showModal, showToast } from '@/platform/feedback'
+import { type ApiReply, isApiResult } from '@/services/ApiResult'
+import { BasePage } from './BasePage'
+
+const LOAD_FAILED = '获取详情失败，请检查网络重新打开'
+
+/**
+ * A page that holds one record of the server's while the operator works on it: an editor, a bill.
+ * Leaving asks first, and nothing is stored through `exclusive` while the record is not there.
+ */
+export abstract class RecordPageBase extends BasePage {
+  /** The page holds something that was not saved. */
+  dataChanged = false
+  leaveQuestion: DialogOptions = { title: '确定退出吗?', confirmText: '继续退出' }
+  /** Where the record is. A new one is there from the start. */
+  record: 'there' | 'loading' | 'failed' = 'there'
+  private repeatLoad?: () => Promise<void>
+  private asking = false
+  /** What the page hands back: it has done its work and is about to close. */
+  private done?: { result: unknown }
+
+  /** Fetches the record and gives it to `take`. An answer without one is a failure, and so is an `ApiResult` that `take` throws. */
+  protected async loadRecord<T>(call: () => Promise<ApiReply<T>>, take: (this: this, data: NonNullable<T>) => void, failure = LOAD_FAILED) {
+    this.repeatLoad = () => this.loadRecord(call, take, failure)
+    this.record = 'loading'
+    try {
+      const { data } = await this.latest('record', call())
+      this.record = 'failed'
+      if (data == null) return this.showMessage(failure)
+      take.call(this, data)
+      this.record = 'there'
+    }
+    catch (error) {
+      // Left, or asked for anew.
+      if (isApiResult(error) && error.type === 'abort') return
+      this.record = 'failed'
+      this.showFailure(error, failure)
+    }
+  }
+
+  /** Asks again for the record that did not come. */
+  async reloadRecord() {
+    await this.repeatLoad?.()
+  }
+
+  /** What was never loaded can't be saved over what the server holds. */
+  override async exclusive(name: string, run: (this: this) => Promise<unknown>, failure?: string) {
+    if (this.record === 'loading') return this.showMessage('正在加载...')
+    if (this.record === 'failed') return this.showMessage(LOAD_FAILED)
+    await super.exclusive(name, run, failure)
+  }
+
+  /** Says what was done, and closes once that could be read. Whoever leaves sooner takes the result along. */
+  finishSoon(message: string, result: unknown, ms = 1000): Promise<void> {
+    this.done = { result }
+    this.dataChanged = false
+    showToast(message)
+    return new Promise(resolve => this.after(ms, () => {
+      this.finish(result)
+      resolve()
+    }))
+  }
+
+  setDataChanged(changed: boolean) {
+    this.dataChanged = changed
+  }
+
+  override async onBackClick() {
+    if (this.done) return this.finish(this.done.result)
+    if (this.dataChanged && !await this.confirmLeaving()) return
+    super.onBackClick()
+  }
+
+  private async confirmLeaving(): Promise<boolean> {
+    this.asking = true
+    const answer = await showModal(this.leaveQuestion)
+    this.asking = false
+    return answer === 'confirm'
+  }
+
+  /** The question comes before any open overlay. */
+  override onBackPress(event: { from: string }): boolean | void {
+    if (event.from !== 'backbutton' || !(this.dataChanged || this.done)) return super.onBackPress(event)
+    void this.onBackClick()
+    return true
+  }
+
+  override onUnload() {
+    super.onUnload()
+    // A save that was under way has closed the page in the meantime.
+    if (this.asking) cancelDialog()
+  }
+}
