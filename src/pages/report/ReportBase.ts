@@ -1,26 +1,11 @@
 import type { Row } from '@/base/BasePage'
 import { ListPageBase } from '@/base/ListPageBase'
 import type { ListQuery, ListReply } from '@/base/ListStore'
+import { billKind } from '@/core/bills/billKinds'
 import { config } from '@/core/config'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { date } from '@/core/formatter'
 import { type ErpCfg, PowerType } from '@/core/records'
-
-/** The page of each bill type. */
-const billViews = new Map([
-  [504, 'buyorderdraft'],
-  [502, 'buyreturns'],
-  [501, 'buybill'],
-  [604, 'saleorderdraft'],
-  [602, 'salereturns'],
-  [601, 'salebill'],
-  [701, 'stockallocationbill'],
-  [709, 'stockcheck'],
-  [903, 'costbill'],
-  [904, 'otherincome'],
-  [801, 'paybycustomer'],
-  [802, 'payforsupplier'],
-])
 
 const dateFields = new Set(['billdate', 'modifydate', 'modifytime'])
 
@@ -117,13 +102,13 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   }
 
   openBillByBillTypeAndId(billtype: number | string, billid: number | string) {
-    const viewname = billViews.get(Number(billtype))
+    const viewname = billKind(billtype)?.page
     if (viewname) this.openBillById(viewname, billid)
   }
 
   /** The new bill takes the report's place: going back from it does not lead here. */
   addNewBill(billtype: number | string) {
-    const viewname = billViews.get(Number(billtype))
+    const viewname = billKind(billtype)?.page
     if (viewname) this.replaceView(viewname)
   }
 

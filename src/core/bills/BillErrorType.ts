@@ -1,0 +1,20 @@
+/** Why the server refuses a bill: the `type` of its reply. */
+export const BillErrorType = {
+  OrderStock: 'negative_orderstock_error',
+  Stock: 'negative_stock_error',
+  RealStock: 'negative_realstock_error',
+  Credit: 'credtlimit_error',
+  LowSalePrice: 'lowsaleprice_error',
+  LowDiscount: 'lowdiscount_error',
+  SalePrice: 'saleprice_error',
+  ZeroPrice: 'zeroprice_error',
+  Other: 'error',
+} as const
+
+export type BillErrorType = typeof BillErrorType[keyof typeof BillErrorType]
+
+/** What comes with a refusal: the bill that it is about, and the goods that are in the way. */
+export interface BillRefusal {
+  header?: { billid?: number, billtype?: number }
+  body0?: { gfullname?: string }[]
+}

@@ -1,0 +1,90 @@
+import { BillStatus } from './BillStatus'
+
+/** An uploaded file, as the upload service answers it. */
+export interface Attachment {
+  url: string
+  filename?: string
+  md5?: string
+}
+
+/** What every new header has. */
+interface HeaderBase {
+  /** 0 until the bill is saved. */
+  billid: number
+  billtype: number
+  status: number
+  remark: string
+  erp_bill_inc_id: string
+  addr: string
+  phone: string
+  zipcode: string
+  provinceid: string
+  cityid: string
+  distictid: string
+  streetid: string
+  contactor: string
+  contactorid: string
+}
+
+type Texts<K extends string> = Partial<Record<K, string>>
+type Numbers<K extends string> = Partial<Record<K, number>>
+
+/**
+ * The header of every kind of bill; each kind uses its part of it. What the server sends besides
+ * goes back to it unchanged. Ids are 0 for none, dates "yyyy-MM-dd".
+ */
+export interface BillHeader extends HeaderBase,
+  // Identity
+  Texts<'billcode' | 'billdate'>,
+  Numbers<'fromsys' | 'print_count' | 'online'>,
+  // Dealer, handler, stores
+  Numbers<'did' | 'did3' | 'cid' | 'soutid' | 'sinid' | 'sid'>,
+  Texts<'dfullname' | 'dfullname3' | 'address_d' | 'cfullname' | 'soutfullname' | 'sinfullname' | 'sfullname'>,
+  // Payment
+  Numbers<'aid1' | 'money1' | 'aid2' | 'money2' | 'money3' | 'faid' | 'fmoney'>,
+  Texts<'afullname1' | 'afullname2' | 'fafullname'>,
+  // Totals
+  Numbers<'qty' | 'outqty' | 'inqty' | 'totalmoney' | 'discountmoney' | 'discountmoney1' | 'taxmoney' | 'taxedmoney'
+  | 'billmoney' | 'discount' | 'tax' | 'cutofftaxedmoney' | 'cutoffmoney' | 'summoney' | 'offsetinqty' | 'offsetoutqty'>,
+  // Fees
+  Numbers<'feecarrier' | 'feemoney' | 'feeaid' | 'afmoney'>,
+  Texts<'feeaccountname' | 'feeafullname'>,
+  // Arrears
+  Numbers<'oldarap' | 'oldprearap' | 'creditlimit' | 'billarap' | 'newarap' | 'newprearap' | 'artotal' | 'aptotal'>,
+  // Delivery and receipt of orders
+  Texts<'outstockdate' | 'instockdate'>,
+  Numbers<'postedoutqty' | 'postedinqty' | 'canpostedoutqty' | 'canpostedinqty'>,
+  // Links and settlement
+  Numbers<'frombillid' | 'orderbillid' | 'orderbilltype' | 'isreturn'
+  | 'jremain' | 'jtotal' | 'ifsettled' | 'jremain_account' | 'jtotal_account' | 'ifsettled_account'>,
+  Texts<'frombillcode' | 'orderbillcode'>,
+  // The operator went on after a refusal
+  Numbers<'lowsalepricecontinue' | 'lowdiscountcontinue' | 'salepricecontinue' | 'zeropricecontinue'> {
+  profileid?: number | string
+  feelist?: object[]
+  /** The attachments as the page keeps them, and as the server stores them: JSON text. */
+  attachmentList?: Attachment[]
+  attachment?: string
+}
+
+/** A header with the named fields there. */
+export type HeaderWith<K extends keyof BillHeader> = BillHeader & Required<Pick<BillHeader, K>>
+
+export function newHeader(billtype: number): HeaderBase {
+  return {
+    billid: 0,
+    billtype,
+    status: BillStatus.Draft,
+    remark: '',
+    erp_bill_inc_id: '',
+    addr: '',
+    phone: '',
+    zipcode: '',
+    provinceid: '',
+    cityid: '',
+    distictid: '',
+    streetid: '',
+    contactor: '',
+    contactorid: '',
+  }
+}

@@ -1,0 +1,32 @@
+import request from './request'
+
+type Row = Record<string, unknown>
+
+export interface ListQuery { reportparam?: object, conditionparam?: object }
+export interface Rows<T> { datasource?: T[] }
+
+const GOODS = 'qx.erp.bll.bas.goods.'
+
+export const goodsService = {
+  getSelectorGoodsList: <T = Row>(query: ListQuery) => request.post<Rows<T>>(`${GOODS}searchgoodswithfullinfo`, query),
+  /** The goods categories as one tree. */
+  getGoodsTree: <T = Row>(data: object = {}) => request.post<T>(`${GOODS}getgoodstree`, data),
+  /** The goods tags, each with its bit. */
+  getCanuseDataList: <T = Row>(data: object = {}) => request.post<Rows<T>>('qx.erp.bll.bas.basgoodstags.getcanusedatalist', data),
+  getBaseUnit: <T = Row>(data: object = {}) => request.post<T[]>('qx.erp.bll.bas.baseinfomanager.getbasunit', data),
+  /** The values of the first or second goods attribute (`dealtype` 1 or 2). */
+  getGoodsDealValuesDatasource: <T = Row>(query: ListQuery = {}) =>
+    request.post<Rows<T>>('qx.erp.bll.bas.goodsprice.getgoodsdealvaluesdatasource', query),
+  SearchGoodsByBarcodes: <T = Row>(data: { barcodes: string, billtype?: number }) =>
+    request.post<T[] | undefined>('QX.ERP.BLL.Bas.Goods.SearchGoodsByBarcodes', data),
+  getAllUnitList: <T = Row>(query: ListQuery) => request.post<Rows<T>>('qx.erp.bll.bas.unit.search', query),
+  setDefaultUnit: (data: { uid: number }) => request.post('qx.erp.bll.bas.unit.setdefaultunit', data),
+  /** What a public register knows of a barcode, to start a new goods record with. */
+  getOneByBarcode: <T = Row>(data: { barcode: string }) => request.post<T>(`${GOODS}GetOneByBarCode`, data),
+
+  getGoodsAttrs: <T = Row>(data: object = {}) => request.post<T>(`${GOODS}getgoodsdeals`, data),
+  getListByStore: <T = Row>(data: object = {}) => request.post<Rows<T>>('qx.erp.bll.bas.store.getlist', data),
+  getListBySku: <T = Row>(data: object = {}) => request.post<Rows<T>>('QX.ERP.BLL.Init.InitStock.GetListBySku', data),
+  getListByGoods: <T = Row>(data: object = {}) => request.post<Rows<T>>('QX.ERP.BLL.Init.InitStock.GetListByGoods', data),
+  addGoodsByBarcode: <T = Row>(data: object) => request.post<T>('QX.ERP.BLL.Bas.Goods.addGoodsByBarcode', data),
+}
