@@ -1,0 +1,96 @@
+import type { BillLine } from '@/core/bills/BillLine'
+import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
+import { config } from '@/core/config'
+
+/** Where a bill type takes its tax and its discounts from. */
+export interface TaxAndDiscountInfo {
+  taxenable: boolean
+  /** As configured, also while tax is switched off. */
+  tax: number
+  discountenable: boolean
+  discount: number
+}
+
+/** From the row's field to the line's. Where two rows feed one field, the later one wins. */
+const fields = new Map<string, keyof BillLine>([
+  ...([
+    'gid', 'skuid', 'spec', 'origin', 'pattern', 'tnode', 'brandfullname', 'barcode', 'imgurl', 'comment',
+    'uf1', 'uf2', 'uf3', 'uf4', 'uf5', 'shelflife', 'shelflifetype', 'isserial', 'serials', 'serial', 'batchs',
+    'usemultiunit', 'usedeal1', 'usedeal2', 'deal1id', 'deal1name', 'deal2id', 'deal2name', 'unitlist',
+    'sid', 'sfullname', 'discount', 'tax', 'retailprice', 'usaleprice', 'prebuyprice', 'costprice',
+    'canuseqty', 'paperqty', 'offsetqty',
+  ] as const).map(name => [name, name] as const),
+  ['code', 'gcode'],
+  ['gcode', 'gcode'],
+  ['fullname', 'gfullname'],
+  ['gfullname', 'gfullname'],
+  ['batchno', 'isbatchno'],
+  ['isbatchno', 'isbatchno'],
+  ['uid', 'muid'],
+  ['uname', 'mufullname'],
+  ['unitrate', 'qtyrate'],
+  ['qty', 'realqty'],
+  ['realqty', 'real_qty'],
+])
+
+function lineOf(row: GoodsSearchRow): BillLine {
+  const line: Record<string, unknown> = {}
+  for (const [from, to] of fields) {
+    if (from in row) line[to] = row[from as keyof GoodsSearchRow]
+  }
+  const rate = unitRate(row)
+  if (rate) line.qtyrate = rate
+  return Object.assign(line, {
+    mqty: Number(row.mqty) || Number(row.inputqty) || 0,
+    isgift: 0,
+    remark: '',
+    mprice: 0,
+    mtaxedprice: 0,
+    mdiscountprice: 0,
+    mdiscountprice1: 0,
+    totalmoney: 0,
+    discountmoney1: 0,
+    taxmoney: 0,
+    taxedmoney: 0,
+    cutoffmoney: 0,
+    cutofftaxedmoney: 0,
+    discountamount: 0,
+  })
+}
+
+/** The unit's own rate: the row's may be left over from another unit of the goods. */
+function unitRate({ uid, unitlist }: GoodsSearchRow): number | undefined {
+  const unit = uid ? unitlist?.find(entry => entry.uid === uid) : undefined
+  return unit?.unittype === 1 ? 1 : unit?.unitrate
+}
+
+function settingsOf(billtype: number): TaxAndDiscountInfo {
+  const cfg = config.getErpCfg()
+  if (billtype >= 501 && billtype <= 506) {
+    return {
+      taxenable: Boolean(cfg.EnableBuyTaxRate),
+      tax: cfg.BuyTaxRate ?? 0,
+      discountenable: Boolean(cfg.EnableBuyCutRate),
+      discount: cfg.BuyCutRate || 100,
+    }
+  }
+  if (billtype >= 601 && billtype <= 607) {
+    return {
+      taxenable: Boolean(cfg.EnableSaleTaxRate),
+      tax: cfg.SaleTaxRate ?? 0,
+      discountenable: Boolean(cfg.EnableSaleCutRate),
+      discount: cfg.SaleCutRate || 100,
+    }
+  }
+  return { taxenable: false, tax: 0, discountenable: false, discount: 100 }
+}
+
+export const BillGoodsHelper = {
+  /** New lines from chosen goods, without prices and money. */
+  mapGoodsSearch: (rows: readonly GoodsSearchRow[]): BillLine[] => rows.map(lineOf),
+
+  getTaxAndDiscountInfo: settingsOf,
+
+  /** Whether bills of this type work with line discounts. */
+  getDiscountVisible: (billtype: number) => settingsOf(billtype).discountenable,
+}

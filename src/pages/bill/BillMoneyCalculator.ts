@@ -1,0 +1,305 @@
+import type { BillLine } from '@/core/bills/BillLine'
+import { fixDiscount, fixMoney, fixPrice, fixQty } from '@/core/formatter'
+import { BillGoodsHelper } from './BillGoodsHelper'
+
+type FigureName =
+  'mqty' | 'qty' | 'mprice' | 'price' | 'discount' | 'tax' | 'qtyrate' | 'nqtyrate'
+  | 'totalmoney' | 'discountmoney1' | 'mdiscountprice1' | 'discountmoney' | 'mdiscountprice'
+  | 'taxedmoney' | 'mtaxedprice' | 'taxmoney'
+  | 'cutofftaxedmoney' | 'cutoffmoney' | 'discountamount' | 'scoremoney' | 'couponmoney'
+
+/**
+ * A line as the rules read it. An absent figure makes whatever is reckoned with it no number, which
+ * the roundings turn into 0; they do the same to a division by 0.
+ */
+type Figures = Record<FigureName, number>
+
+const figuresOf = (line: BillLine) => line as Figures
+
+/** An absent figure is not 0: whoever types a price into a line without a quantity means something else. */
+const isZero = (value: unknown) => value != null && Number(value) === 0
+
+const numberOf = (value: unknown) => Number(value) || 0
+
+const taxFactor = (line: Figures) => 1 + numberOf(line.tax) / 100
+
+/** Base units in one unit of the line. */
+const rateOf = (line: Figures) => numberOf(line.qtyrate) || numberOf(line.nqtyrate) || 1
+
+const discounted = (amount: number, line: Figures) => amount * (line.discount ?? 100) / 100
+
+const undiscounted = (amount: number, line: Figures) => amount / ((line.discount ?? 100) / 100)
+
+const setDiscount = (line: Figures) => line.discount = isZero(line.discount) ? 100 : fixDiscount(line.discount ?? 100)
+
+/** What follows once the line's discounted amount and quantity are known. */
+function finish(line: Figures) {
+  line.discountmoney = fixMoney(line.discountmoney1)
+  line.mdiscountprice = fixPrice(line.discountmoney / line.mqty)
+  line.taxedmoney = fixMoney(line.discountmoney1 * taxFactor(line))
+  line.mtaxedprice = fixPrice(line.taxedmoney / line.mqty)
+  line.taxmoney = fixMoney(line.taxedmoney - line.discountmoney1)
+}
+
+/** The quantity follows from an amount that was typed before it. */
+function setQuantity(line: Figures, mqty: number) {
+  line.mqty = fixQty(mqty)
+  line.qty = fixQty(line.mqty * rateOf(line))
+}
+
+/** What the calculator reads and writes of a bill's header. */
+export type BillTotals = Partial<Record<
+  'qty' | 'inqty' | 'outqty' | 'totalmoney' | 'taxmoney' | 'taxedmoney' | 'discountmoney' | 'discountmoney1'
+  | 'cutoffmoney' | 'cutofftaxedmoney' | 'billmoney' | 'feecarrier' | 'feemoney' | 'online', number>>
+
+/**
+ * The money rules of goods lines: one a field that the operator edits, never a general formula.
+ * Each step is rounded before the next one uses it, and the order of the steps decides over cents.
+ */
+export class BillMoneyCalculator {
+  private readonly billtype: number
+
+  constructor({ billtype }: { billtype: number }) {
+    this.billtype = billtype
+  }
+
+  /** After a typed quantity; prices from a price list end here too. */
+  reCalcByMqty(edited: BillLine) {
+    const line = figuresOf(edited)
+    const { mprice, mqty } = line
+    line.nqtyrate = line.nqtyrate || 1
+    setDiscount(line)
+    line.qty = fixQty(mqty * rateOf(line))
+    line.totalmoney = fixMoney(mprice * mqty)
+    line.discountmoney1 = fixMoney(discounted(line.totalmoney, line))
+    line.mdiscountprice1 = fixPrice(isZero(mqty) ? discounted(mprice, line) : line.discountmoney1 / mqty)
+    line.price = fixPrice(mprice / rateOf(line))
+    line.discountmoney = fixMoney(line.discountmoney1)
+    line.mdiscountprice = fixPrice(line.mdiscountprice1)
+    line.taxedmoney = fixMoney(line.discountmoney1 * taxFactor(line))
+    line.mtaxedprice = fixPrice(isZero(mqty) ? line.mdiscountprice1 * taxFactor(line) : line.taxedmoney / mqty)
+    line.taxmoney = fixMoney(line.taxedmoney - line.discountmoney1)
+  }
+
+  reCalcByMprice(edited: BillLine) {
+    const line = figuresOf(edited)
+    if (isZero(line.mprice)) line.totalmoney = 0
+    if (isZero(line.mqty) && isZero(line.totalmoney)) {
+      line.discountmoney = 0
+      line.discountmoney1 = 0
+      line.taxedmoney = 0
+      line.mdiscountprice1 = fixPrice(discounted(line.mprice, line))
+      line.price = fixPrice(line.mprice / rateOf(line))
+      line.mprice = fixPrice(line.mprice)
+      line.mtaxedprice = fixPrice(line.mdiscountprice1 * taxFactor(line))
+      return
+    }
+    // The amount counts with the price as it was typed, before that is rounded.
+    if (isZero(line.mqty)) setQuantity(line, line.totalmoney / line.mprice)
+    else line.totalmoney = fixMoney(line.mqty * line.mprice)
+    line.discountmoney1 = fixMoney(discounted(line.totalmoney, line))
+    line.mdiscountprice1 = fixPrice(line.discountmoney1 / line.mqty)
+    line.mprice = fixPrice(line.mprice)
+    line.price = fixPrice(line.mprice / rateOf(line))
+    finish(line)
+  }
+
+  /** A taxed price can't be typed over: the line follows its price. */
+  reCalcByTaxedPrice(edited: BillLine) {
+    this.reCalcByMprice(edited)
+  }
+
+  reCalcByDiscountPrice1(edited: BillLine) {
+    const line = figuresOf(edited)
+    if (isZero(line.mqty) && isZero(line.discountmoney1)) {
+      setDiscount(line)
+      line.mprice = fixPrice(undiscounted(line.mdiscountprice1, line))
+      line.price = fixPrice(line.mprice / rateOf(line))
+      line.mtaxedprice = fixPrice(line.mdiscountprice1 * taxFactor(line))
+      return
+    }
+    if (isZero(line.mqty)) {
+      setQuantity(line, line.discountmoney1 / line.mdiscountprice1)
+      setDiscount(line)
+      line.totalmoney = fixMoney(undiscounted(line.discountmoney1, line))
+      line.mprice = fixPrice(line.totalmoney / line.mqty)
+      line.price = fixPrice(line.mprice / rateOf(line))
+    }
+    else {
+      line.discountmoney1 = fixMoney(line.mdiscountprice1 * line.mqty)
+      if (isZero(line.totalmoney)) {
+        line.discount = 100
+        line.mprice = fixPrice(line.mdiscountprice1)
+        line.price = fixPrice(line.mdiscountprice1 / rateOf(line))
+        line.totalmoney = fixMoney(line.discountmoney1)
+      }
+      else {
+        line.discount = fixDiscount(line.discountmoney1 / line.totalmoney * 100)
+      }
+    }
+    finish(line)
+  }
+
+  reCalcByTotalMoney(edited: BillLine) {
+    const line = figuresOf(edited)
+    if (isZero(line.mqty) && isZero(line.mprice)) {
+      line.discountmoney1 = fixMoney(discounted(line.totalmoney, line))
+      line.taxedmoney = fixMoney(line.discountmoney1 * taxFactor(line))
+      return
+    }
+    const priced = isZero(line.mqty)
+    if (priced) setQuantity(line, line.totalmoney / line.mprice)
+    else line.mprice = fixPrice(line.totalmoney / line.mqty)
+    line.discountmoney1 = fixMoney(discounted(line.totalmoney, line))
+    line.mdiscountprice1 = fixPrice(line.discountmoney1 / line.mqty)
+    if (!priced) line.price = fixPrice(line.mprice / rateOf(line))
+    finish(line)
+  }
+
+  reCalcByDiscountMoney1(edited: BillLine) {
+    const line = figuresOf(edited)
+    if (isZero(line.mdiscountprice1) && isZero(line.mqty)) {
+      setDiscount(line)
+      line.totalmoney = fixMoney(undiscounted(line.discountmoney1, line))
+      line.taxedmoney = fixMoney(line.discountmoney1 * taxFactor(line))
+      return
+    }
+    if (isZero(line.mqty)) {
+      setQuantity(line, line.discountmoney1 / line.mdiscountprice1)
+      setDiscount(line)
+      line.totalmoney = fixMoney(undiscounted(line.discountmoney1, line))
+    }
+    else {
+      line.mdiscountprice1 = fixPrice(line.discountmoney1 / line.mqty)
+      if (isZero(line.totalmoney)) {
+        line.discount = 100
+        line.totalmoney = fixMoney(line.discountmoney1)
+        line.mprice = line.mdiscountprice1
+      }
+      else {
+        line.discount = fixDiscount(line.discountmoney1 / line.totalmoney * 100)
+      }
+    }
+    finish(line)
+  }
+
+  reCalcByTaxedMoney(edited: BillLine) {
+    const line = figuresOf(edited)
+    const { taxedmoney } = line
+    if (isZero(line.mtaxedprice) && isZero(line.mqty)) {
+      line.discountmoney1 = fixMoney(taxedmoney / taxFactor(line))
+      line.discountmoney = fixMoney(line.discountmoney1)
+      setDiscount(line)
+      line.totalmoney = fixMoney(undiscounted(line.discountmoney1, line))
+    }
+    else {
+      const priced = isZero(line.mqty)
+      if (priced) setQuantity(line, taxedmoney / line.mtaxedprice)
+      else line.mtaxedprice = fixPrice(taxedmoney / line.mqty)
+      line.discountmoney1 = fixMoney(taxedmoney / taxFactor(line))
+      line.mdiscountprice1 = fixPrice(line.discountmoney1 / line.mqty)
+      line.discountmoney = fixMoney(line.discountmoney1)
+      line.mdiscountprice = fixPrice(line.discountmoney / line.mqty)
+      if (priced) {
+        setDiscount(line)
+        line.totalmoney = fixMoney(undiscounted(line.discountmoney1, line))
+        line.mprice = fixPrice(line.totalmoney / line.mqty)
+        line.price = fixPrice(line.mprice / rateOf(line))
+      }
+      else if (!isZero(line.totalmoney) && BillGoodsHelper.getDiscountVisible(this.billtype)) {
+        line.discount = fixDiscount(line.discountmoney1 / line.totalmoney * 100)
+      }
+      else {
+        line.discount = 100
+        line.totalmoney = line.discountmoney1
+        line.mprice = line.mdiscountprice1
+        line.price = fixPrice(line.mprice / rateOf(line))
+      }
+    }
+    line.taxmoney = fixMoney(taxedmoney - line.discountmoney1)
+  }
+
+  reCalcByTax(edited: BillLine) {
+    const line = figuresOf(edited)
+    if (!isZero(line.mqty)) {
+      line.taxedmoney = fixMoney(line.discountmoney1 * taxFactor(line))
+      line.mtaxedprice = fixPrice(line.taxedmoney / line.mqty)
+      line.taxmoney = fixMoney(line.taxedmoney - line.discountmoney1)
+    }
+    else {
+      line.mtaxedprice = fixPrice(line.mdiscountprice1 * taxFactor(line))
+      if (!isZero(line.discountmoney1) && isZero(line.mtaxedprice)) {
+        line.taxedmoney = fixMoney(line.discountmoney1 * taxFactor(line))
+        line.taxmoney = fixMoney(line.taxedmoney - line.discountmoney1)
+      }
+      else if (!isZero(line.mtaxedprice) && isZero(line.totalmoney)) {
+        line.mdiscountprice1 = fixPrice(line.mtaxedprice / taxFactor(line))
+        setDiscount(line)
+        line.mprice = fixPrice(undiscounted(line.mdiscountprice1, line))
+      }
+    }
+    line.discountmoney = fixMoney(line.discountmoney1)
+  }
+
+  reCalcByDiscount(edited: BillLine) {
+    const line = figuresOf(edited)
+    if (!isZero(line.mqty)) {
+      line.discountmoney1 = fixMoney(discounted(line.totalmoney, line))
+      line.mdiscountprice1 = fixPrice(line.discountmoney1 / line.mqty)
+      finish(line)
+    }
+    else if (!isZero(line.discount)) {
+      line.mdiscountprice1 = fixPrice(discounted(line.mprice, line))
+      if (isZero(line.mdiscountprice1) && !isZero(line.totalmoney)) {
+        line.discountmoney1 = fixMoney(discounted(line.totalmoney, line))
+        line.taxedmoney = fixMoney(line.discountmoney1 * taxFactor(line))
+      }
+      else {
+        line.mtaxedprice = fixPrice(line.mdiscountprice1 * taxFactor(line))
+      }
+    }
+  }
+
+  /** After the line's taxed money was lowered by its share of the bill discount. Its own discount stays visible. */
+  reCalcByCutOffTaxedMoney(edited: BillLine) {
+    const line = figuresOf(edited)
+    line.taxedmoney = fixMoney(line.taxedmoney)
+    line.discountmoney = fixMoney(line.taxedmoney / taxFactor(line))
+    if (!isZero(line.mqty)) {
+      line.mtaxedprice = fixPrice(line.taxedmoney / line.mqty)
+      line.mdiscountprice = fixPrice(line.discountmoney / line.mqty)
+    }
+    line.discountamount = fixMoney(line.discountmoney1 - line.discountmoney)
+    line.taxmoney = fixMoney(line.taxedmoney - line.discountmoney)
+    line.cutoffmoney = fixMoney(line.discountamount - numberOf(line.scoremoney) - numberOf(line.couponmoney))
+  }
+
+  /** Sums the lines into the header. Quantities add up as they stand, boxes and pieces alike. */
+  calcGoodsMoney(list: readonly BillLine[], header: BillTotals) {
+    let qty = 0
+    let total = 0
+    let tax = 0
+    let taxed = 0
+    let discounted = 0
+    let discounted1 = 0
+    for (const line of list) {
+      qty += fixQty(line.mqty)
+      total = fixMoney(numberOf(line.totalmoney) + total)
+      tax = fixMoney(numberOf(line.taxmoney) + tax)
+      taxed = fixMoney(numberOf(line.taxedmoney) + taxed)
+      discounted = fixMoney(numberOf(line.discountmoney) + discounted)
+      discounted1 = fixMoney(numberOf(line.discountmoney1) + discounted1)
+    }
+    header.qty = fixQty(qty)
+    header.totalmoney = total
+    header.taxmoney = tax
+    header.taxedmoney = taxed
+    header.discountmoney = discounted
+    header.discountmoney1 = discounted1
+    header.cutoffmoney = fixMoney(header.cutofftaxedmoney)
+    // Fees that the buyer bears are paid with the bill.
+    header.billmoney = isZero(header.feecarrier) ? taxed : fixMoney(taxed + numberOf(header.feemoney))
+    header.online = 0
+    header[[502, 601, 604].includes(this.billtype) ? 'outqty' : 'inqty'] = header.qty
+  }
+}
