@@ -7,7 +7,7 @@ import { reactive } from 'vue'
 export interface Notice {
   kind: 'none' | 'toast' | 'loading'
   text: string
-  /** Keeps taps from the page while it shows. */
+  /** Keeps taps from the page: under an indicator as long as it shows, under a message for a moment. */
   mask: boolean
 }
 
@@ -55,6 +55,8 @@ export function endNotice() {
 }
 
 function ask(options: DialogOptions, input?: string): Promise<{ answer: DialogAnswer, input: string }> {
+  // It would lie over the question.
+  if (feedback.notice.kind === 'toast') endNotice()
   return new Promise((resolve) => {
     const dialog: Dialog = reactive({
       title: '',
