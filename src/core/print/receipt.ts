@@ -1,0 +1,81 @@
+import { GetMoney, GetPrice, GetQty } from '../formatter'
+import { doSetPrintStr, onTransTemplate, PAPER_COLUMNS, ROW_NUMBER, setTemplateStr, strlen } from './receiptTemplate'
+import type { PrintColumn, PrintData, PrintFields, PrintTemplate } from './records'
+
+/** A column on paper: where a line has no room for all, the last ones share it and the others stand above. */
+interface Cell { width: number, right: boolean, first: boolean }
+
+/** The text that a receipt printer gets. The header record keeps the time of printing. */
+export function receiptText(template: PrintTemplate, data: PrintData): string {
+  const [laidTemplate, laidData] = layOut(template, data)
+  const lines = doSetPrintStr(laidData, onTransTemplate(setTemplateStr(laidTemplate, laidData)))
+  data.header.printtime = laidData.header.printtime
+  // Blanks at the end of a full line would wrap to a line of their own.
+  return lines.map(line => `${line}\n`).join('').replace(/ +$/gm, '')
+}
+
+/** Puts the columns below one another and the total into wide figures; all of it travels as values, to be filled in. */
+function layOut(template: PrintTemplate, { header, list }: PrintData): [PrintTemplate, PrintData] {
+  const columns = (template.bodyItem?.cols ?? []).filter(column => column.visible && column.title !== ROW_NUMBER)
+  const rows = Array.from(list, row => columns.map(({ colname }) => shown(row, colname)))
+  const titles = columns.map(column => column.title)
+  const cells = fitPaper(columns, titles, rows, list)
+  return [
+    {
+      ...template,
+      bodyItem: { cols: [{ colname: 'receiptline', title: '{receipttitles}', visible: true }] },
+      footerItems: template.footerItems?.map(item => item.dataField === '{billmoney}' ? { ...item, dataField: '{receipttotal}' } : item),
+    },
+    {
+      header: {
+        ...Object.fromEntries(Object.keys(header).map(field => [field, shown(header, field)])),
+        receipttitles: inColumns(titles, cells),
+        receipttotal: wide(shown(header, 'billmoney')),
+      },
+      list: rows.map(row => ({ receiptline: inColumns(row, cells) })),
+    },
+  ]
+}
+
+function fitPaper(columns: PrintColumn[], titles: string[], rows: string[][], list: PrintFields[]): Cell[] {
+  const cells = columns.map(({ colname }, at): Cell => ({
+    width: Math.max(...[titles, ...rows].map(texts => strlen(texts[at]))),
+    right: list.length > 0 && Array.from(list).every(row => row[colname] == null || typeof row[colname] === 'number'),
+    first: at === 0,
+  }))
+  let room = PAPER_COLUMNS
+  for (let at = cells.length - 1; at >= 0; at--) {
+    room -= cells[at]!.width
+    const before = cells[at - 1]
+    if (before && before.width < room) {
+      room--
+      continue
+    }
+    // What a line has left goes to its first column, so that the last one ends at the edge.
+    cells[at]!.first = true
+    cells[at]!.width += Math.max(room, 0)
+    room = PAPER_COLUMNS
+  }
+  return cells
+}
+
+function inColumns(texts: string[], cells: Cell[]): string {
+  return cells.map(({ width, right, first }, at) => {
+    const blanks = ' '.repeat(Math.max(width - strlen(texts[at]), 0))
+    const separator = first ? '\n' : ' '
+    return (at ? separator : '') + (right ? blanks + texts[at] : texts[at] + blanks)
+  }).join('')
+}
+
+/** Figures as the pages show them; nothing for a missing value. */
+function shown(record: PrintFields, field: string): string {
+  const value = record[field]
+  if (value == null) return ''
+  if (typeof value !== 'number') return String(value)
+  if (field.endsWith('money')) return record.isgift && !value ? '赠品' : GetMoney(value)
+  if (field.includes('price')) return GetPrice(value)
+  return field.endsWith('qty') ? GetQty(value) : String(value)
+}
+
+/** Twice as wide on every printer that writes Chinese. */
+const wide = (text: string) => text.replace(/[!-~]/g, sign => String.fromCharCode(sign.charCodeAt(0) + 0xFEE0))

@@ -1,0 +1,29 @@
+import type { PrintStructure, PrintTemplate } from '@/core/print/records'
+import request from './request'
+
+/** What prints do in the whole company. */
+export interface GlobalPrintSettings {
+  /** Prints at once, without the print page. */
+  isselectconfig?: boolean
+  remoteprint?: boolean
+  /** The name of the remote printer. */
+  remoteprintpoint?: string
+  isblue: true
+}
+
+interface Saved { result?: unknown }
+
+const AREA = 'qx.erp.bll.print.printmanager.'
+const TASKS = 'QX.ERP.BLL.Print.PrintManager.'
+
+export const printService = {
+  getPrintConfig: (data: { billtype: number }) => request.post<{ result?: PrintTemplate[] } | undefined>(`${AREA}GetPrintCfg`, data),
+  savePrintConfig: (template: PrintTemplate) => request.post<Saved | undefined>(`${AREA}SavePrintCfg`, template),
+  saveGobalPrintConfig: (settings: GlobalPrintSettings) => request.post<Saved | undefined>(`${AREA}SavePrintConfig`, settings),
+  submitPrintTaskData: (structure: PrintStructure) => request.post<{ token?: string } | undefined>(`${TASKS}SubmitPrintTaskData`, structure),
+  /** A bill to show a template with. */
+  getPreviewBillinfo: <T>(data: { billtype: number }) => request.post<T>(`${AREA}getpreviewbillinfo`, data),
+  getPrinterList: () => request.post<{ data?: { printername: string }[] } | undefined>(`${AREA}GetPrinterList`, {}),
+  submitBoxPrint: (data: object) => request.post(`${TASKS}SubmitBoxPrint`, data),
+  getReportPrintCfg: (data: object) => request.post(`${AREA}GetReportPrintCfg`, data),
+}
