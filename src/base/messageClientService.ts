@@ -3,12 +3,6 @@ import { parseLooseJson } from '@/core/looseJson'
 import { tools } from '@/store/tools'
 import { BaseWebSocket, type SocketPayload } from './BaseWebSocket'
 
-/** A printer, with the desktop print program that offers it. */
-export interface RemotePrinter {
-  printer: string
-  clientid: string
-}
-
 const sounds = new Map<unknown, string>([
   ['saleorder_submit', 'alter_sale'],
   ['buyorder_submit', 'alter_procure'],
@@ -18,8 +12,6 @@ const sounds = new Map<unknown, string>([
 
 /** Announces the notices that the server sends to an operator's phone. */
 export class messageClientService extends BaseWebSocket {
-  printerList: RemotePrinter[] = []
-
   start(force = false) {
     this.startSocket(force)
   }
@@ -27,10 +19,14 @@ export class messageClientService extends BaseWebSocket {
   /** The server may send a notice as soon as it knows who is there: the handlers don't wait for its answer. */
   override onSocketConnectSuccess() {
     super.onSocketConnectSuccess()
-    this.initData()
+    this.registerNotices()
   }
 
   override initData() {
+    this.registerNotices()
+  }
+
+  private registerNotices() {
     this.registerEvent('message', payload => this.onMessageReciveved(payload))
     this.registerEvent('billmessage', payload => this.onBillMessageReciveved(payload))
   }
@@ -46,10 +42,6 @@ export class messageClientService extends BaseWebSocket {
 
   getProfileid() {
     return config.getCurentUser().CurrentProfileid
-  }
-
-  getPrinters(): RemotePrinter[] {
-    return this.printerList
   }
 }
 

@@ -1,11 +1,15 @@
 import type { Row } from '@/base/BasePage'
 import { ListPageBase } from '@/base/ListPageBase'
 import type { ListQuery, ListReply } from '@/base/ListStore'
+import { loadPrinting } from '@/base/loadPrinting'
+import { WebPrintRomoteClientService } from '@/base/WebPrintRomoteClientService'
 import { billKind } from '@/core/bills/billKinds'
 import { config } from '@/core/config'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { date } from '@/core/formatter'
 import { type ErpCfg, PowerType } from '@/core/records'
+import type { PageQuery } from '@/platform/pages'
+import { tools } from '@/store/tools'
 
 const dateFields = new Set(['billdate', 'modifydate', 'modifytime'])
 
@@ -40,6 +44,12 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
 
   get defaultEndDate(): string {
     return DateRangePresets.getDateRange(this.dateRangeType).enddate
+  }
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    // The printers are found by the time somebody prints.
+    WebPrintRomoteClientService.start()
   }
 
   // The query
@@ -110,6 +120,39 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   addNewBill(billtype: number | string) {
     const viewname = billKind(billtype)?.page
     if (viewname) this.replaceView(viewname)
+  }
+
+  // Print and share
+
+  private get query() {
+    return { conditionparam: this.conditionparam, reportparam: this.reportparam }
+  }
+
+  /** Each report that can be printed has a code, by which its template is kept. */
+  printClick(billtype: number, configType = 2) {
+    return this.exclusive('print', async () => {
+      const { getReportPrintStructure, printDocument } = await loadPrinting()
+      await printDocument(this, {
+        billtype,
+        configType,
+        data: { header: this.summary, list: this.datasource as Row[] },
+        urlType: 'report',
+        structure: template => getReportPrintStructure(template, this.summary, this.query),
+      })
+    })
+  }
+
+  onShareClick(billtype: number) {
+    return this.exclusive('share', async () => {
+      const { getReportShareStructure, shareLinkOf } = await loadPrinting()
+      const link = await shareLinkOf(billtype, 'report', template => getReportShareStructure(template, this.summary, this.query))
+      this.doShareBill(link, '报表')
+    })
+  }
+
+  doShareBill(url: string, filename: string) {
+    const title = '分享报表'
+    tools.share({ title, text: title, imgUrl: url, url, filename, type: '.jpg', miniprogram: false }, message => this.showMessage(message))
   }
 
   // Small help for the views

@@ -1,0 +1,33 @@
+import type { PrintKind, PrintStructure } from '@/core/print/records'
+import { showToast } from '@/platform/feedback'
+import { findPlugin } from '@/platform/plugins'
+import type { PrintPlugin } from '@/platform/printer'
+import { printService } from '@/services/printService'
+import request, { Request } from '@/services/request'
+import { WebPrintRomoteClientService, type RemotePrinter } from './WebPrintRomoteClientService'
+
+/** Keeps the structure on the print server and gives the link under which it is drawn. */
+export async function submitPrintTask(structure: PrintStructure, kind: PrintKind): Promise<string> {
+  const { data } = await printService.submitPrintTaskData(structure)
+  return `${request.getWebPrintUrl(kind)}?accesstoken=${encodeURIComponent(data?.token ?? '')}`
+}
+
+/** The ways to a printer. Links of the company's own devices carry its session, shared ones never do. */
+export const WebPrintHelper = {
+  async remotePrint(structure: PrintStructure, printer: RemotePrinter, kind: PrintKind) {
+    const link = await submitPrintTask({ ...structure, type: 'pdf' }, kind)
+    WebPrintRomoteClientService.print(printer, structure.reportTitle ? structure.reportTitle.title ?? '' : '', link + Request.getTokenString())
+  },
+
+  bluePrint(text: string) {
+    findPlugin<PrintPlugin>('print')?.printWriteChinese(text, (result) => {
+      if (result === false) showToast('蓝牙打印机连接异常！')
+    })
+  },
+
+  /** Gives the link of a picture; a whole bill is drawn as it is, without being fetched. */
+  async printPerview(structure: PrintStructure, data: object, kind: PrintKind = 'ticket'): Promise<string> {
+    const preview = 'body0' in data ? { previewData: data, isPreview: true } : {}
+    return await submitPrintTask({ ...structure, ...preview, type: 'image' }, kind) + Request.getTokenString()
+  },
+}

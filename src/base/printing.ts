@@ -1,0 +1,92 @@
+import '@/platform/printer'
+import { config } from '@/core/config'
+import { receiptText } from '@/core/print/receipt'
+import type { PrintData, PrintKind, PrintStructure, PrintTemplate } from '@/core/print/records'
+import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { findPlugin } from '@/platform/plugins'
+import { isConnected } from '@/platform/printer'
+import { readStored } from '@/platform/storage'
+import { ApiResult } from '@/services/ApiResult'
+import { printService } from '@/services/printService'
+import { tools } from '@/store/tools'
+import type { BasePage } from './BasePage'
+import { submitPrintTask, WebPrintHelper } from './WebPrintHelper'
+import { type RemotePrinter, WebPrintRomoteClientService } from './WebPrintRomoteClientService'
+
+export * from '@/core/print/structures'
+export { receiptText, WebPrintHelper }
+
+/** A printer that says nothing for so long can't be reached. */
+const CONNECT_LIMIT = 20_000
+
+interface PrintJob {
+  /** The type of bill or report, which has its own template. */
+  billtype: number
+  /** 1 edits the template, 2 prints. */
+  configType: number
+  data: PrintData
+  urlType: PrintKind
+  structure(template: PrintTemplate): PrintStructure
+}
+
+/** Runs something that the operator waits for. */
+async function waiting<T>(text: string, run: () => Promise<T>): Promise<T> {
+  showLoading(text)
+  try {
+    return await run()
+  }
+  finally {
+    hideLoading()
+  }
+}
+
+async function getPrintTemplate(billtype: number): Promise<PrintTemplate> {
+  const { data } = await printService.getPrintConfig({ billtype })
+  const template = data?.result?.[0]
+  if (!template) throw new ApiResult('error', '没有此单据的打印模板，请先在打印设置中配置')
+  return template
+}
+
+/** Prints at once where the company wants that, else opens the page on which the operator chooses. */
+export async function printDocument(page: BasePage, { billtype, configType, data, urlType, structure: build }: PrintJob) {
+  const { IsSelectConfig, RemotePrint, RemotePrintPoint } = config.getErpCfg(true)
+  const template = await waiting('', () => getPrintTemplate(billtype))
+  const text = receiptText(template, data)
+  const structure = build(template)
+  const printers = WebPrintRomoteClientService.getPrinters()
+  const remoteprinters = urlType === 'report' ? printers : printers.filter(({ printer }) => printer === RemotePrintPoint)
+  if (!IsSelectConfig) {
+    page.openView('printCommon', { data: { billtype, configType, structure, printData: data, remoteprinters, urlType } })
+  }
+  else if (RemotePrint) {
+    await printRemotely(structure, remoteprinters[0], urlType)
+  }
+  else {
+    await printByBluetooth(page, text, urlType === 'ticket')
+  }
+}
+
+export async function printRemotely(structure: PrintStructure, printer: RemotePrinter | undefined, urlType: PrintKind) {
+  if (!printer) return showToast(`没有找到远程打印机${config.getErpCfg().RemotePrintPoint ?? ''}，请确认远程点计算机已开启`)
+  await waiting('', () => WebPrintHelper.remotePrint(structure, printer, urlType))
+}
+
+/** Where the printer can't be reached, the operator is led to the page on which one is chosen. */
+export async function printByBluetooth(page: BasePage, text: string, leads = true) {
+  const plugin = findPlugin('print')
+  if (plugin && await waiting('正在连接...', connectPrinter)) return WebPrintHelper.bluePrint(text)
+  showToast(plugin ? '蓝牙打印机连接异常！' : '没有连接打印机')
+  if (leads || !plugin) page.openView('bluecommon', { type: 'bluetooth', title: '蓝牙打印设置' })
+}
+
+function connectPrinter(): Promise<boolean> {
+  return new Promise((resolve) => {
+    setTimeout(() => resolve(false), CONNECT_LIMIT)
+    tools.connect('print', readStored('printDevice'), result => resolve(isConnected(result)))
+  })
+}
+
+/** The link of a picture that anybody may see. */
+export async function shareLinkOf(billtype: number, urlType: PrintKind, build: (template: PrintTemplate) => PrintStructure): Promise<string> {
+  return waiting('', async () => submitPrintTask(build(await getPrintTemplate(billtype)), urlType))
+}

@@ -1,0 +1,78 @@
+import { webBluetooth, webDevice } from './bluetooth'
+import { encodeGbk } from './gbk'
+import { provideWebPlugin } from './plugins'
+import { getPlatform } from './system'
+
+type Callback = (result: unknown) => void
+
+/** A receipt printer that takes plain text. */
+export interface PrintPlugin {
+  connect(device: unknown, callback: Callback): void
+  printWriteChinese(text: string, callback: Callback): void
+  /** Switches the phone's Bluetooth on: 1 done, 0 failed. */
+  openBlue(none: '', callback: Callback): void
+  close(none: '', callback: Callback): void
+}
+
+/** Devices answer the connection in two ways. */
+export function isConnected(result: unknown): boolean {
+  return getPlatform() === 'ios' ? result === 'true' : Number(result) === 1
+}
+
+/** What every printer takes at once, whatever was agreed with it. */
+const PIECE = 20
+/** Starts afresh, and takes two bytes for a Chinese sign. */
+const START = [0x1B, 0x40, 0x1C, 0x26]
+
+class WebPrinter implements PrintPlugin {
+  private write?: (bytes: Uint8Array<ArrayBuffer>) => Promise<void>
+  private disconnect = () => {}
+  private last: Promise<unknown> = Promise.resolve()
+
+  /** One thing at a time: a second print must not run into the first. */
+  private inTurn(task: () => Promise<void>, callback: Callback, answer: (done: boolean) => unknown = done => done) {
+    this.last = this.last.then(task).then(() => true, () => false).then(done => callback(answer(done)))
+  }
+
+  connect(device: { deviceId?: string } | '', callback: Callback) {
+    this.inTurn(() => this.open(device && device.deviceId), callback, done => getPlatform() === 'ios' ? String(done) : done)
+  }
+
+  private async open(deviceId?: string) {
+    this.write = undefined
+    const device = deviceId ? await webDevice(deviceId) : undefined
+    if (!device) throw new Error('no such printer')
+    const server = await device.gatt.connect()
+    this.disconnect = () => server.disconnect()
+    for (const service of await server.getPrimaryServices()) {
+      for (const target of await service.getCharacteristics()) {
+        // An answer to each piece keeps the printer from being overrun.
+        if (target.properties.write) this.write = bytes => target.writeValueWithResponse(bytes)
+        else if (target.properties.writeWithoutResponse) this.write = bytes => target.writeValueWithoutResponse(bytes)
+        if (this.write) return
+      }
+    }
+    throw new Error('takes no data')
+  }
+
+  printWriteChinese(text: string, callback: Callback) {
+    this.inTurn(() => this.send([...START, ...encodeGbk(text)]), callback)
+  }
+
+  private async send(bytes: number[]) {
+    if (!this.write) throw new Error('not connected')
+    for (let at = 0; at < bytes.length; at += PIECE) await this.write(new Uint8Array(bytes.slice(at, at + PIECE)))
+  }
+
+  /** A page can't switch it on, only see whether it is. */
+  openBlue(_none: '', callback: Callback) {
+    void webBluetooth()!.getAvailability().then(on => callback(on ? 1 : 0))
+  }
+
+  close(_none: '', callback: Callback) {
+    this.disconnect()
+    callback(true)
+  }
+}
+
+if (webBluetooth()) provideWebPlugin('print', new WebPrinter())
