@@ -39,11 +39,25 @@ function hasStatus({ flag }: BaseRecord, { showstopstatus, showstop }: Fields) {
   return String(status) === '-1' || flag === (String(status) === '1' ? 1 : 0)
 }
 
+/** Whether one of the texts holds the words of a search, in their order. */
+export function matches(search: unknown, texts: unknown[]) {
+  const words = text(search).toLowerCase().split(/\s+/).filter(Boolean)
+  return !words.length || texts.some((value) => {
+    const whole = text(value).toLowerCase()
+    let from = 0
+    return words.every((word) => {
+      const at = whole.indexOf(word, from)
+      from = at + word.length
+      return at >= 0
+    })
+  })
+}
+
 /** The rows of a kind that the conditions leave, as a flat list or as one level of its tree. */
 export function select<Row extends BaseRecord>(
   rows: Row[], root: string, { condition, paging }: ListQuery, id: (row: Row) => number, words: (row: Row) => unknown[],
 ) {
-  const search = text(condition.searchkey || condition.keywords).trim().toLowerCase()
+  const search = text(condition.searchkey || condition.keywords).trim()
   const folder = choices(paging.parid) && rows.find((row) => String(id(row)) === String(paging.parid))
   const nodes = folder ? [folder.tnode]
     : choices(condition.underpnode) ?? [condition.pnode, condition.root].map(text).find((node) => node && node !== TOP)?.split(',')
@@ -54,5 +68,5 @@ export function select<Row extends BaseRecord>(
     isUnder(row.tnode, root)
     && (oneLevel ? nodes.includes(row.pnode) : !row.isparent && nodes.some((node) => isUnder(row.tnode, node)))
     && hasStatus(row, condition)
-    && (!search || words(row).some((word) => text(word).toLowerCase().includes(search))))
+    && matches(search, words(row)))
 }

@@ -8,3 +8,14 @@ export const sumMoney = (amounts: Iterable<number>) => {
   for (const amount of amounts) sum += cents(amount)
   return yuan(sum)
 }
+
+export const toMoney = (amount: number) => yuan(cents(amount))
+
+/** A quantity without the noise of its sums; fine enough for pieces counted in boxes. */
+export const tidyQty = (qty: number) => Math.round(qty * 1e6) / 1e6 || 0
+
+export const sumQty = (quantities: Iterable<number>) => {
+  let sum = 0
+  for (const qty of quantities) sum += qty
+  return tidyQty(sum)
+}

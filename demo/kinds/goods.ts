@@ -1,6 +1,8 @@
 import { fields, text, type Call, type Fields } from '../method'
-import { baseRecord, TOP } from '../records/base'
-import { goods, usualUnit, type Brand, type Goods, type GoodsUnit, type OpeningStock, type Unit } from '../records/goods'
+import { sumQty } from '../money'
+import { baseRecord, childNode, TOP } from '../records/base'
+import type { Company } from '../records/company'
+import { goods, openingStock, usualUnit, type Brand, type Goods, type GoodsUnit, type Unit } from '../records/goods'
 import { seesCost } from '../records/staff'
 import { Refusal } from '../refusal'
 import { HIDDEN, records, without, type Kind } from './kind'
@@ -30,9 +32,27 @@ function goodsUnits(units: Fields[], known: GoodsUnit[]): GoodsUnit[] {
       uid: number(unit.uid), ufullname: text(unit.ufullname || unit.unitname || unit.fullname),
       unittype: at ? 0 : 1, usetype: number(unit.usetype), unitrate: number(unit.unitrate, 1), barcode: text(unit.barcode),
       prebuyprice: number(unit.prebuyprice, before?.prebuyprice), presaleprice: number(unit.presaleprice),
-      retailprice: number(unit.retailprice), weight: number(unit.weight), volume: number(unit.volume),
+      retailprice: number(unit.retailprice),
+      lowestprice: number(unit.lowestprice, before?.lowestprice), weight: number(unit.weight), volume: number(unit.volume),
       ufixedname: at ? `辅助单位${at}` : '基本单位',
     }
+  })
+}
+
+const openingEntry = (entry: Fields) => openingStock(
+  { sid: number(entry.sid), fullname: text(entry.sfullname) }, number(entry.initqty), text(entry.deal1name), text(entry.deal2name),
+)
+
+/** Values typed with the goods are the company's from now on; known ones are found by their name. */
+function attributeValues(company: Company, dealtype: number, values: Fields[]) {
+  return values.map((value) => {
+    const fullname = text(value.fullname).trim()
+    const known = company.attributes.find((row) => row.dealtype === dealtype && row.fullname === fullname)
+    if (known) return known
+    const dealid = Math.max(0, ...company.attributes.map((row) => row.dealid)) + 1
+    const added = { ...baseRecord(fullname, String(dealid).padStart(2, '0'), childNode(TOP, dealid)), dealid, dealtype, barcode: '' }
+    company.attributes.push(added)
+    return added
   })
 }
 
@@ -40,7 +60,7 @@ export const assortment: Kind<Goods> = {
   title: '商品', key: 'gid', power: 20, chosenfor: [604, 602, 504, 502, 701, 709, 2530], root: TOP, codePrefix: '',
   rows: (company) => company.goods,
   blank: () => goods(0, '', '', TOP),
-  own: ['units', 'imgs', 'deal1s', 'deal2s', 'initstock'],
+  own: ['units', 'imgs', 'deal1s', 'deal2s', 'initstock', 'createtime'],
   words: (row) => [row.barcode, row.spec, ...row.units.map((unit) => unit.barcode)],
   view: viewGoods,
   detail: (row, call) => ({
@@ -55,10 +75,11 @@ export const assortment: Kind<Goods> = {
     const units = goodsUnits(records(data.goodsunit), row.units)
     if (!row.isparent && !units.length) throw new Refusal('请至少录入一个单位')
     row.units = units
-    for (const part of ['imgs', 'deal1s', 'deal2s', 'initstock'] as const) {
-      if (Array.isArray(data[part])) row[part] = records(data[part]) as never
-    }
-    row.initqty = (row.initstock as OpeningStock[]).reduce((sum, stock) => sum + Number(stock.initqty), 0)
+    if (Array.isArray(data.imgs)) row.imgs = records(data.imgs) as never
+    if (Array.isArray(data.deal1s)) row.deal1s = attributeValues(company, 0, records(data.deal1s))
+    if (Array.isArray(data.deal2s)) row.deal2s = attributeValues(company, 1, records(data.deal2s))
+    if (Array.isArray(data.initstock)) row.initstock = records(data.initstock).map(openingEntry)
+    row.initqty = sumQty(row.initstock.map((stock) => stock.initqty))
     row.usemultiunit = row.units.length > 1 ? 1 : 0
   },
 }

@@ -1,11 +1,9 @@
 import { kinds } from '../kinds'
-import { viewGoods } from '../kinds/goods'
+import { askedFor, goodsRows, scannedRows } from '../kinds/goodsrows'
 import { choices, listQuery, pageOf, select } from '../listing'
-import { fields, needView, text, type Call, type Fields, type Methods } from '../method'
+import { fields, needView, text, type Call, type Methods } from '../method'
 import { sumMoney } from '../money'
-import { usualUnit, type Goods } from '../records/goods'
 import { Ledger } from '../records/ledger'
-import { seesCost } from '../records/staff'
 import { classTree, listOf } from './baseinfo'
 
 const search = (bastype: keyof typeof kinds) => (call: Call) => listOf(kinds[bastype], call)
@@ -93,59 +91,14 @@ export const searchMethods: Methods = {
   'qx.erp.bll.bas.goods.searchgoodswithfullinfo'(call) {
     const { company, data } = call
     const query = listQuery(data)
-    const { condition } = query
     const ledger = new Ledger(company)
-    const sid = Number(condition.sid) || undefined
-    const rows = select(company.goods, '00000', query, (row) => row.gid, goodsWords)
-      .filter((row) => condition.noshownegtive !== true || ledger.qty(row.gid, sid) > 0)
+    const asked = askedFor(query.condition)
+    const rows = select(company.goods, '00000', query, (row) => row.gid, (row) =>
+      [row.fullname, row.code, row.easycode, row.spec, row.barcode, ...row.units.map((unit) => unit.barcode)])
+      .filter(({ gid }) => query.condition.noshownegtive !== true || ledger.stock({ gid }, asked.sid).shelf > 0)
     const { datasource, rowcount } = pageOf(rows, query)
-    return { datasource: goodsRows(datasource, call, ledger, sid), rowcount }
+    return { datasource: goodsRows(datasource, call, { ...asked, ledger }), rowcount }
   },
 
-  'QX.ERP.BLL.Bas.Goods.SearchGoodsByBarcodes'(call) {
-    const { company, data } = call
-    const barcodes = text(data.barcodes).split(/[,\s]+/).filter(Boolean)
-    const found = company.goods.filter((row) => !row.flag && row.units.some((unit) => barcodes.includes(unit.barcode)))
-    return goodsRows(found, call, new Ledger(company), Number(data.sid) || undefined)
-      .map((row) => ({ ...row, mqty: 1, ...scannedUnit(row, barcodes) }))
-  },
+  'QX.ERP.BLL.Bas.Goods.SearchGoodsByBarcodes': scannedRows,
 }
-
-const goodsWords = (row: Goods) =>
-  [row.fullname, row.code, row.easycode, row.spec, row.barcode, ...row.units.map((unit) => unit.barcode)]
-
-/** Goods with what a bill needs of them: stock, price and units. */
-function goodsRows(rows: Goods[], call: Call, ledger: Ledger, sid?: number): Fields[] {
-  const { company, operator } = call
-  const dealer = company.dealers.find((row) => String(row.did) === text(fields(call.data.conditionparam).did))
-  const buying = dealer?.groupid === 2
-  const level = company.levels.find((row) => row.dealertypeid === dealer?.dealertypeid)
-  const store = company.stores.find((row) => row.sid === sid)
-  const cost = seesCost(company, operator)
-  const views = viewGoods(rows, call)
-  return rows.map((row, at) => {
-    const stock = ledger.qty(row.gid, sid)
-    const perUnit = row.units.map((unit) => {
-      const sale = level?.salepricetype === '1' ? unit.retailprice : unit.presaleprice * (level?.discount ?? 1)
-      return {
-        gid: row.gid, skuid: row.gid, uid: unit.uid, uname: unit.ufullname, unitrate: unit.unitrate, barcode: unit.barcode,
-        deal1id: 0, deal1name: '', deal2id: 0, deal2name: '',
-        price: Math.round((buying ? (cost ? unit.prebuyprice : 0) : sale) * 100) / 100,
-        retailprice: unit.retailprice, qty: stock / unit.unitrate, realqty: Math.floor(stock / unit.unitrate * 100) / 100,
-        ...(cost ? { prebuyprice: unit.prebuyprice, costprice: Math.round(ledger.cost(row.gid) * unit.unitrate * 100) / 100 } : {}),
-      }
-    })
-    const usual = usualUnit(row)
-    return {
-      ...views[at], ...perUnit.find((unit) => unit.uid === usual?.uid),
-      sid: store?.sid ?? 0, sfullname: store?.fullname ?? '', usedeal1: 0, usedeal2: 0, deal3id: 0,
-      unitlist: row.units.map(({ uid, ufullname, unittype, usetype, unitrate }) =>
-        ({ uid, unitname: ufullname, unittype, usetype, unitrate })),
-      skus: perUnit,
-    }
-  })
-}
-
-/** A barcode names a unit as well as the goods. */
-const scannedUnit = (row: Fields, barcodes: string[]) =>
-  (row.skus as Fields[]).find((unit) => barcodes.includes(text(unit.barcode)))

@@ -1,39 +1,68 @@
 import { cents, yuan } from '../money'
-import {
-  isPosted, isSettlement, Payment, Purchase, PurchaseReturn, Receipt, Sale, SaleReturn, type Bill, type BillHeader,
-} from './bills'
+import { billKinds, isGoodsBill, isPosted, isSettlement, type Bill, type BillHeader } from './bills'
 import type { Company } from './company'
 
-/** How a bill moves what is owed: returns take it back. */
-const signs: Record<number, number> = { [Sale]: 1, [SaleReturn]: -1, [Purchase]: 1, [PurchaseReturn]: -1 }
+const paidAtOnce = ({ money1, money2 }: BillHeader) => cents(money1) + cents(money2)
 
-const unpaidAtOnce = ({ billmoney, money1, money2, money3 }: BillHeader) =>
-  cents(billmoney) - cents(money1) - cents(money2) - cents(money3)
+/** How a posted bill moves what its dealer owes, or is owed, in cents. Who pays more than the bill gets his change. */
+export function arrearsMoved(bill: Bill) {
+  const { header, billtype } = bill
+  if (!isPosted(bill)) return 0
+  const money = isSettlement(bill)
+    ? cents(header.totalmoney) + cents(header.cutoffmoney)
+    : Math.max(0, cents(header.billmoney) - paidAtOnce(header))
+  return money * (billKinds[billtype]!.arrears || 0)
+}
 
 /** What each customer owes the company, and the company each supplier, by dealer id. */
-export function balances({ dealers, bills }: Company): Map<number, number> {
+export function balances({ dealers, bills }: Pick<Company, 'dealers' | 'bills'>): Map<number, number> {
   const owed = new Map(dealers.map((dealer) => [dealer.did, cents(dealer.arini) + cents(dealer.apini)]))
-  for (const { billtype, header } of bills.filter(isPosted)) {
-    const moved = billtype === Receipt || billtype === Payment
-      ? -cents(header.totalmoney) - cents(header.cutoffmoney)
-      : (signs[billtype] ?? 0) * unpaidAtOnce(header)
-    if (moved) owed.set(header.did, (owed.get(header.did) ?? 0) + moved)
+  for (const bill of bills) {
+    const moved = arrearsMoved(bill)
+    if (moved) owed.set(bill.header.did, (owed.get(bill.header.did) ?? 0) + moved)
   }
   return new Map([...owed].map(([did, money]) => [did, yuan(money)]))
 }
 
-/** A dealer's posted bills that are not settled yet, oldest first, with what is still open on each. */
-export function openBills({ bills }: Company, did: number): { bill: Bill, jremain: number }[] {
-  const own = bills.filter((bill) => bill.header.did === did && isPosted(bill))
-  const settled = new Map<number, number>()
-  for (const bill of own.filter(isSettlement)) {
-    for (const line of bill.body0.datasource) {
-      const money = Math.abs(cents(line.totalmoney) + cents(line.cutofftotal))
-      settled.set(line.frombillid, (settled.get(line.frombillid) ?? 0) + money)
+export interface Settlement {
+  /** Still open; positive for returns, too. */
+  jremain: number
+  jtotal: number
+  /** 0 open, 1 partly settled, 2 settled in full. */
+  ifsettled: 0 | 1 | 2
+}
+
+/** How far each bill is settled: by what was paid on it and by the receipts and payments that name it. */
+export class Settlements {
+  private readonly settled = new Map<number, number>()
+
+  constructor({ bills }: Pick<Company, 'bills'>) {
+    for (const bill of bills) this.post(bill)
+  }
+
+  post(bill: Bill) {
+    if (!isPosted(bill) || !isSettlement(bill)) return
+    for (const { frombillid, frombilltype, totalmoney, cutofftotal } of bill.body0.datasource) {
+      const money = (cents(totalmoney) + cents(cutofftotal)) * (billKinds[frombilltype]?.arrears ?? 1)
+      this.settled.set(frombillid, (this.settled.get(frombillid) ?? 0) + money)
     }
   }
-  return own
-    .filter((bill) => signs[bill.billtype])
-    .map((bill) => ({ bill, jremain: yuan(unpaidAtOnce(bill.header) - (settled.get(bill.header.billid) ?? 0)) }))
+
+  /** What receipts and payments settled of it, in cents. */
+  byLines = (billid: number) => this.settled.get(billid) ?? 0
+
+  of(bill: Bill): Settlement {
+    const { header } = bill
+    if (!isGoodsBill(bill) || !billKinds[bill.billtype]!.arrears || !isPosted(bill)) return { jremain: 0, jtotal: 0, ifsettled: 0 }
+    const whole = cents(header.billmoney)
+    const open = Math.max(0, whole - paidAtOnce(header) - cents(header.money3)) - this.byLines(header.billid)
+    return { jremain: yuan(open), jtotal: yuan(whole - open), ifsettled: !open ? 2 : open === whole ? 0 : 1 }
+  }
+}
+
+/** A dealer's posted bills that are not settled yet, oldest first, with what is still open on each. */
+export function openBills(company: Pick<Company, 'bills'>, did: number, settlements = new Settlements(company)) {
+  return company.bills.filter((bill) => bill.header.did === did)
+    .map((bill) => ({ bill, jremain: settlements.of(bill).jremain }))
     .filter(({ jremain }) => jremain !== 0)
 }

@@ -3,7 +3,7 @@ import { startingAccounts, type Account } from './accounts'
 import { TOP } from './base'
 import type { Bill } from './bills'
 import { CUSTOMERS, dealer, startingLevels, SUPPLIERS, type Dealer, type Level } from './dealers'
-import { goods, type Brand, type Goods, type Unit } from './goods'
+import { goods, type Attribute, type Brand, type Goods, type Unit } from './goods'
 import type { Message } from './messages'
 import { startingSettings, type Settings } from './settings'
 import { startingRoles, type Role, type Staff } from './staff'
@@ -26,8 +26,11 @@ export type Company = {
   dealers: Dealer[]
   brands: Brand[]
   units: Unit[]
+  attributes: Attribute[]
   goods: Goods[]
   bills: Bill[]
+  /** Ids are never given out twice, not even those of deleted drafts. */
+  lastbillid: number
   messages: Message[]
   /** What operators saved for themselves, such as the order of their boards. */
   operatorsettings: Map<string, string>
@@ -48,8 +51,10 @@ export function newCompany(profileid: string, realcompanyname: string, cellphone
     ],
     brands: [],
     units: [],
+    attributes: [],
     goods: [goods(1, '全部商品', '', TOP, { isparent: 1, issys: 1, pnode: '' })],
     bills: [],
+    lastbillid: 1000,
     messages: [],
     operatorsettings: new Map(),
   }

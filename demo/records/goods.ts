@@ -13,6 +13,8 @@ export type GoodsUnit = {
   prebuyprice: number
   presaleprice: number
   retailprice: number
+  /** Below this a sale needs the operator's word; 0 for none. */
+  lowestprice: number
   weight: number
   volume: number
   ufixedname: string
@@ -29,6 +31,11 @@ export type OpeningStock = {
   unionkey: string
 }
 
+/** A value of the first (0) or the second (1) goods attribute, such as a colour or a size. */
+export type Attribute = BaseRecord & { dealid: number, dealtype: number, barcode: string }
+
+export type AttributeValue = Pick<Attribute, 'dealid' | 'fullname' | 'barcode'>
+
 export type Goods = BaseRecord & {
   gid: number
   brandid: number
@@ -41,10 +48,13 @@ export type Goods = BaseRecord & {
   tag: number
   initqty: number
   usemultiunit: number
+  /** The least share of the price, in percent, that a line discount may leave; 0 for any. */
+  lowestdiscount: number
+  createtime: string
   units: GoodsUnit[]
   imgs: { url: string, ismainpic: number }[]
-  deal1s: { fullname: string }[]
-  deal2s: { fullname: string }[]
+  deal1s: AttributeValue[]
+  deal2s: AttributeValue[]
   initstock: OpeningStock[]
 }
 
@@ -55,16 +65,31 @@ export type Unit = BaseRecord & { uid: number, unitname: string, isdefault: numb
 export function goods(gid: number, fullname: string, code: string, tnode: string, rest: Partial<Goods> = {}): Goods {
   return {
     ...baseRecord(fullname, code, tnode), gid, brandid: 0, barcode: '', spec: '', pattern: '', origin: '',
-    isputon: 1, orderflag: 0, tag: 0, initqty: 0, usemultiunit: 0,
+    isputon: 1, orderflag: 0, tag: 0, initqty: 0, usemultiunit: 0, lowestdiscount: 0, createtime: '',
     units: [], imgs: [], deal1s: [], deal2s: [], initstock: [], ...rest,
   }
 }
 
-export function openingStock({ sid, fullname }: Store, qty: number): OpeningStock {
+export function openingStock({ sid, fullname }: Pick<Store, 'sid' | 'fullname'>, qty: number, deal1name = '', deal2name = ''): OpeningStock {
   return {
-    sid, sfullname: fullname, initqty: qty, qty, initmoney: null, deal1name: '', deal2name: '',
-    unionkey: `${sid}\u0001\u0001`,
+    sid, sfullname: fullname, initqty: qty, qty, initmoney: null, deal1name, deal2name,
+    unionkey: [sid, deal1name, deal2name].join('\u0001'),
   }
+}
+
+const noAttribute: AttributeValue = { dealid: 0, fullname: '', barcode: '' }
+
+/** Every variant of the goods, the first attribute varying slowest; one without attributes is its own. */
+export const variants = ({ deal1s, deal2s }: Goods) =>
+  (deal1s.length ? deal1s : [noAttribute]).flatMap((deal1) => (deal2s.length ? deal2s : [noAttribute]).map((deal2) => ({
+    deal1id: deal1.dealid, deal1name: deal1.fullname, deal2id: deal2.dealid, deal2name: deal2.fullname,
+    /** Follows the unit's own barcode. */
+    barcodeend: deal1.barcode + deal2.barcode,
+  })))
+
+export function attributeIds({ deal1s, deal2s }: Goods, deal1name: string, deal2name: string) {
+  const idOf = (values: AttributeValue[], name: string) => values.find(({ fullname }) => fullname === name)?.dealid ?? 0
+  return { deal1id: idOf(deal1s, deal1name), deal2id: idOf(deal2s, deal2name) }
 }
 
 export const usualUnit = (goods: Goods) => goods.units.find((unit) => unit.usetype) ?? goods.units[0]

@@ -1,47 +1,56 @@
-import {
-  isGoodsBill, isPosted, Purchase, PurchaseReturn, Sale, SaleReturn, StockCheck, Transfer,
-  type Bill, type BillHeader, type GoodsLine,
-} from './bills'
+import { tidyQty } from '../money'
+import { billKinds, isGoodsBill, isPosted, Purchase, StockCheck, Transfer, type Bill, type GoodsLine } from './bills'
 import type { Company } from './company'
+import { attributeIds } from './goods'
+import type { Sku } from './sku'
 
-interface Movement { sid: number, qty: number }
+/** What the books hold, and what lies on the shelves: ordered goods stay there until they are delivered. */
+export interface Stock { book: number, shelf: number }
+
+export interface Movement extends Stock { sid: number }
 
 /** Where a line's goods go, in base units. */
-function movements(header: BillHeader, line: GoodsLine): Movement[] {
-  const out = { sid: header.soutid, qty: -line.qty }
-  const into = { sid: header.sinid, qty: line.qty }
-  switch (header.billtype) {
-    case Sale: case PurchaseReturn: return [out]
-    case Purchase: case SaleReturn: return [into]
-    case Transfer: return [out, into]
-    case StockCheck: return [{ sid: header.sinid, qty: line.offsetqty ?? 0 }]
-    default: return []
-  }
+export function movements({ billtype, header, bydelivery }: Bill, line: GoodsLine): Movement[] {
+  const { soutid, sinid } = header
+  const move = (sid: number, book: number, shelf = book) => ({ sid, book, shelf })
+  if (billtype === Transfer) return [move(soutid, -line.qty), move(sinid, line.qty)]
+  if (billtype === StockCheck) return [move(sinid, line.offsetqty * line.qtyrate)]
+  const { store, book, shelf } = billKinds[billtype]!
+  return [move(store === 'sout' ? soutid : sinid, book * line.qty, bydelivery ? 0 : shelf * line.qty)]
 }
+
+const keyOf = ({ gid, deal1id, deal2id }: Sku, sid?: number) =>
+  `${gid}_${deal1id === undefined && deal2id === undefined ? '' : `${deal1id ?? 0}_${deal2id ?? 0}`}_${sid ?? ''}`
 
 /** Stock and average cost, as opening stock and posted bills make them. */
 export class Ledger {
-  private readonly stock = new Map<string, number>()
+  private readonly stocks = new Map<string, Stock>()
   private readonly worth = new Map<number, { qty: number, money: number }>()
+  private readonly presetCosts: Map<number, number>
 
-  constructor(private readonly company: Company) {
-    for (const goods of company.goods) {
-      for (const { sid, initqty } of goods.initstock) this.move(goods.gid, sid, initqty, this.presetCost(goods.gid))
+  constructor({ goods, bills }: Pick<Company, 'goods' | 'bills'>) {
+    this.presetCosts = new Map(goods.map(({ gid, units }) => [gid, units[0]?.prebuyprice ?? 0]))
+    for (const row of goods) {
+      for (const { sid, initqty, deal1name, deal2name } of row.initstock) {
+        const sku = { gid: row.gid, ...attributeIds(row, deal1name, deal2name) }
+        this.move(sku, { sid, book: initqty, shelf: initqty }, this.presetCost(row.gid))
+      }
     }
-    for (const bill of company.bills) this.post(bill)
+    for (const bill of bills) this.post(bill)
   }
 
   post(bill: Bill) {
     if (!isPosted(bill) || !isGoodsBill(bill)) return
     for (const line of bill.body0.datasource) {
-      const cost = bill.billtype === Purchase ? line.discountmoney / line.qty : this.cost(line.gid)
-      for (const { sid, qty } of movements(bill.header, line)) this.move(line.gid, sid, qty, cost)
+      const cost = bill.billtype === Purchase && line.qty ? line.discountmoney / line.qty : this.cost(line.gid)
+      for (const movement of movements(bill, line)) this.move(line, movement, cost)
     }
   }
 
-  /** In one store, or in all of them. */
-  qty(gid: number, sid?: number) {
-    return sid === undefined ? this.worth.get(gid)?.qty ?? 0 : this.stock.get(`${gid}_${sid}`) ?? 0
+  /** In one store, or in all of them; in base units. */
+  stock(sku: Sku, sid?: number): Stock {
+    const { book, shelf } = this.stocks.get(keyOf(sku, sid)) ?? { book: 0, shelf: 0 }
+    return { book: tidyQty(book), shelf: tidyQty(shelf) }
   }
 
   /** Of one base unit. */
@@ -51,13 +60,21 @@ export class Ledger {
   }
 
   private presetCost(gid: number) {
-    return this.company.goods.find((goods) => goods.gid === gid)?.units[0]?.prebuyprice ?? 0
+    return this.presetCosts.get(gid) ?? 0
   }
 
-  private move(gid: number, sid: number, qty: number, cost: number) {
-    const key = `${gid}_${sid}`
-    this.stock.set(key, (this.stock.get(key) ?? 0) + qty)
+  private move({ gid, deal1id, deal2id }: Sku, { sid, book, shelf }: Movement, cost: number) {
+    const variant = { gid, deal1id: deal1id ?? 0, deal2id: deal2id ?? 0 }
+    for (const key of [keyOf({ gid }), keyOf({ gid }, sid), keyOf(variant), keyOf(variant, sid)]) {
+      const stock = this.stocks.get(key)
+      if (stock) {
+        stock.book += book
+        stock.shelf += shelf
+      } else {
+        this.stocks.set(key, { book, shelf })
+      }
+    }
     const worth = this.worth.get(gid) ?? { qty: 0, money: 0 }
-    this.worth.set(gid, { qty: worth.qty + qty, money: worth.money + qty * cost })
+    this.worth.set(gid, { qty: worth.qty + book, money: worth.money + book * cost })
   }
 }

@@ -3,7 +3,7 @@ import { nextNode } from './base'
 import type { Company } from './company'
 import { CUSTOMERS, dealer, SUPPLIERS } from './dealers'
 
-/** A line: name | contact | address | level | handler | opening balance. */
+/** A line: name | contact | address | level | handler | opening balance, and maybe the credit limit. */
 const customers = `
 # 零售门店
 海曙区老王五金店 | 王德福 | 海曙区望京路128号 | 2 | 3 | 0
@@ -26,9 +26,9 @@ const customers = `
 丈亭老街杂货铺 | 鲁杏花 | 余姚市丈亭镇渔溪路8号 | 1 | 3 | 0
 # 工程客户
 宁波甬诚建筑装饰工程有限公司 | 俞志刚 | 鄞州区天童南路70号9楼 | 3 | 3 | 18650
-浙江筑安机电设备安装有限公司宁波分公司东部新城项目部 | 翁伟明 | 鄞州区河清北路中央公园二期工地 | 3 | 3 | 26400
+浙江筑安机电设备安装工程有限公司宁波分公司东部新城中央公园二期地下室项目部材料组 | 翁伟明 | 鄞州区河清北路中央公园二期工地 | 3 | 3 | 26400
 宁波绿洲物业服务有限公司 | 江雪琴 | 江北区环城北路西段288号 | 3 | 4 | 4380
-宏远水电安装队 | 贺宏远 | 海曙区段塘西路14弄6号 | 2 | 4 | 0
+宏远水电安装队 | 贺宏远 | 海曙区段塘西路14弄6号 | 2 | 4 | 0 | 5000
 众鑫厂房维修 | 方众鑫 | 北仑区小港红联路33号 | 2 | 4 | 1560
 恒信酒店用品采购部 | 夏静 | 海曙区中山西路11号 | 3 | 3 | 0
 明州中学后勤处 | 邬老师 | 鄞州区学府路1号 | 2 | 3 | 0
@@ -82,15 +82,15 @@ export function inviteDealers(company: Company, now: Date) {
         dealers.push(folder)
         continue
       }
-      const [fullname, name, address, level, clerk, balance] = line.split('|').map((part) => part.trim()) as
-        [string, string, string, string, string, string]
+      const [fullname, name, address, level, clerk, balance, limit] = line.split('|').map((part) => part.trim()) as
+        [string, string, string, string, string, string, string?]
       // Numbers that belong to nobody.
       const mobile = name && `${networks[did % networks.length]!}0000${String(did * 137 % 10_000).padStart(4, '0')}`
       const opening = Number(balance)
       dealers.push(dealer(did, fullname, folder.code + String(did).padStart(4, '0'), nextNode(dealers, folder.tnode), {
         parentid: folder.did, dealertypeid: Number(level), defaultclerk: Number(clerk),
         arini: root === CUSTOMERS ? opening : 0, apini: root === SUPPLIERS ? opening : 0,
-        creditlimit: level === '3' ? 100_000 : 0, createtime: timeText(dayFrom(now, -200 + did * 2)),
+        creditlimit: Number(limit ?? (level === '3' ? 100_000 : 0)), createtime: timeText(dayFrom(now, -200 + did * 2)),
         contacts: name ? [{ id: 0, name, mobile, tel: mobile, address, usetype: 1 }] : [],
       }))
     }

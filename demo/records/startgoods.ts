@@ -1,10 +1,11 @@
 import { childNode, nextNode, TOP, baseRecord } from './base'
 import type { Company } from './company'
-import { goods, openingStock, type GoodsUnit } from './goods'
+import { goods, openingStock, variants, type Attribute, type GoodsUnit } from './goods'
 
 /**
  * What the shop sells, a class a heading. A line: name | specification | unit, and a larger unit with what it
- * holds | purchase, trade and retail price | brand | opening stock.
+ * holds | purchase, trade and retail price, maybe the lowest price and the lowest discount in percent | brand |
+ * opening stock | colours / sizes.
  */
 const assortment = `
 # 手动工具
@@ -17,11 +18,11 @@ const assortment = `
 钢卷尺 | 5m×19mm | 把 盒*12 | 6.4 9.5 15 | 丈量 | 360
 内六角扳手套装 | 9件套 球头加长 | 套 | 16.5 23.8 35 | 力耐德 | 110
 美工刀 | 18mm 锌合金 | 把 盒*24 | 3.1 4.9 8 | 丈量 | 500
-家用五金工具箱组合套装 多功能维修电工木工手动工具组套 | 82件 蓝色手提箱 | 套 箱*4 | 86 118 168 | 力耐德 | 48
+家用五金工具箱组合套装 多功能维修电工木工手动工具组套 | 82件 蓝色手提箱 | 套 箱*4 | 86 118 168 110 | 力耐德 | 48
 # 电动工具
-充电式手电钻 | 12V 双电池 | 台 箱*6 | 138 178 239 | 迅驰 | 42
-角磨机 | 100mm 850W | 台 箱*6 | 112 146 198 | 迅驰 | 36
-冲击钻 | 13mm 710W | 台 箱*6 | 126 165 219 | 迅驰 | 30
+充电式手电钻 | 12V 双电池 | 台 箱*6 | 138 178 239 165 90 | 迅驰 | 42
+角磨机 | 100mm 850W | 台 箱*6 | 112 146 198 135 90 | 迅驰 | 36
+冲击钻 | 13mm 710W | 台 箱*6 | 126 165 219 152 90 | 迅驰 | 30
 麻花钻头套装 | 1.5–10mm 13支 | 套 | 17.8 26 39 | 迅驰 | 120
 金属切割片 | 107×1.2×16mm | 片 盒*50 | 1.15 1.8 3 | 迅驰 | 2400
 # 水暖管件
@@ -41,8 +42,8 @@ PPR三通 | 25mm | 个 箱*150 | 1.2 1.9 3.2 | 澜管 | 2600
 插线板 | 6位总控 3m线 | 只 箱*30 | 22.5 31 46 | 明彩 | 240
 LED球泡 | E27 9W 白光 | 只 箱*100 | 3.2 4.8 8 | 明彩 | 1800
 LED吸顶灯 | 24W 圆形 三色变光 | 只 箱*8 | 39 55 85 | 明彩 | 96
-BV铜芯电线 | 2.5mm² 100m 红 | 卷 箱*4 | 168 189 228 | 恒导 | 64
-BV铜芯电线 | 4mm² 100m 蓝 | 卷 箱*4 | 262 292 348 | 恒导 | 46
+BV铜芯电线 | 2.5mm² 100m 红 | 卷 箱*4 | 168 189 228 180 | 恒导 | 64
+BV铜芯电线 | 4mm² 100m 蓝 | 卷 箱*4 | 262 292 348 280 | 恒导 | 46
 电工绝缘胶布 | 18mm×10m 黑 | 卷 筒*10 | 1.3 2.1 3.5 | 恒导 | 2000
 PVC线槽 | 24×14mm 2m | 根 捆*50 | 3.4 5.2 8 | 恒导 | 900
 空气开关 | 2P 32A | 只 盒*6 | 19.5 27 39 | 明彩 | 180
@@ -52,6 +53,10 @@ PVC线槽 | 24×14mm 2m | 根 捆*50 | 3.4 5.2 8 | 恒导 | 900
 不锈钢合页 | 4寸 子母款 | 副 盒*20 | 5.8 8.8 14 | 安步 | 520
 液压缓冲闭门器 | 45–65kg | 只 箱*10 | 34 48 72 | 安步 | 68
 门吸 | 不锈钢 墙地两用 | 只 盒*20 | 5.2 7.9 13 | 安步 | 380
+# 劳保用品
+反光工作服 | 秋冬款 涤棉加厚 | 套 包*10 | 52 74 108 | 净相伴 | 240 | 藏青 灰色 橙色 / M L XL XXL
+钢包头劳保鞋 | 防砸防刺 | 双 箱*12 | 46 66 96 | 净相伴 | 120 | 黑色 棕色 / 40 41 42 43
+分体雨衣 | 双层加厚 带反光条 | 套 箱*20 | 23.5 34 52 | 净相伴 | 150 | 荧光黄 藏青 军绿
 # 紧固件
 自攻螺丝 | M4×30 500支 | 盒 箱*24 | 11.2 15.8 23 | 固得 | 420
 膨胀螺栓 | M8×80 | 支 盒*50 | 0.62 0.98 1.6 | 固得 | 4800
@@ -86,7 +91,7 @@ function barcode(number: number) {
 }
 
 export function stockAssortment(company: Company) {
-  const { brands, units, goods: rows, stores } = company
+  const { attributes, brands, units, goods: rows, stores } = company
   const [main, shop] = stores
 
   const brandOf = (fullname: string) => {
@@ -107,6 +112,15 @@ export function stockAssortment(company: Company) {
     return uid
   }
 
+  const attributeOf = (dealtype: number, names = '') => names.split(' ').filter(Boolean).map((fullname): Attribute => {
+    const known = attributes.find((value) => value.dealtype === dealtype && value.fullname === fullname)
+    if (known) return known
+    const dealid = attributes.length + 1
+    const code = String(dealid).padStart(2, '0')
+    attributes.push({ ...baseRecord(fullname, code, childNode(TOP, dealid)), dealid, dealtype, barcode: code })
+    return attributes.at(-1)!
+  })
+
   let folder = rows[0]!
   for (const line of assortment.trim().split('\n')) {
     const gid = rows.length + 1
@@ -116,8 +130,11 @@ export function stockAssortment(company: Company) {
       rows.push(folder)
       continue
     }
-    const [fullname, spec, unitnames, prices, brand, stock] = line.split(' | ') as [string, string, string, string, string, string]
-    const [prebuyprice, presaleprice, retailprice] = prices.split(' ').map(Number) as [number, number, number]
+    const [fullname, spec, unitnames, prices, brand, stock, choices = ''] = line.split(' | ') as
+      [string, string, string, string, string, string, string?]
+    const [prebuyprice, presaleprice, retailprice, lowestprice = 0, lowestdiscount = 0] = prices.split(' ').map(Number) as
+      [number, number, number, number?, number?]
+    const [deal1s, deal2s] = [0, 1].map((type) => attributeOf(type, choices.split(' / ')[type])) as [Attribute[], Attribute[]]
     const perUnit = (price: number, rate: number) => Math.round(price * rate * 100) / 100
     const goodsunits = unitnames.split(' ').map((name, at): GoodsUnit => {
       const [ufullname, holds] = name.split('*') as [string, string?]
@@ -128,15 +145,21 @@ export function stockAssortment(company: Company) {
         prebuyprice: perUnit(prebuyprice, unitrate),
         presaleprice: perUnit(presaleprice, unitrate),
         retailprice: perUnit(retailprice, unitrate),
+        lowestprice: perUnit(lowestprice, unitrate),
         weight: 0, volume: 0, ufixedname: at ? `辅助单位${at}` : '基本单位',
       }
     })
     const total = Number(stock)
-    const inShop = Math.round(total / 5)
-    rows.push(goods(gid, fullname, folder.code + String(gid).padStart(4, '0'), nextNode(rows, folder.tnode), {
+    const row = goods(gid, fullname, folder.code + String(gid).padStart(4, '0'), nextNode(rows, folder.tnode), {
       parentid: folder.gid, spec, brandid: brandOf(brand), barcode: barcode(gid * 10), units: goodsunits,
-      usemultiunit: goodsunits.length > 1 ? 1 : 0, initqty: total,
-      initstock: [openingStock(main!, total - inShop), openingStock(shop!, inShop)],
-    }))
+      usemultiunit: goodsunits.length > 1 ? 1 : 0, initqty: total, lowestdiscount, deal1s, deal2s, createtime: company.addtime,
+    })
+    const kinds = variants(row)
+    row.initstock = kinds.flatMap(({ deal1name, deal2name }) => {
+      const share = total / kinds.length
+      const inShop = Math.round(share / 5)
+      return [openingStock(main!, share - inShop, deal1name, deal2name), openingStock(shop!, inShop, deal1name, deal2name)]
+    })
+    rows.push(row)
   }
 }

@@ -1,0 +1,69 @@
+import { text, type Call, type Fields } from '../method'
+import { tidyQty, toMoney } from '../money'
+import { usualUnit, variants, type Goods } from '../records/goods'
+import { Ledger } from '../records/ledger'
+import { PriceList } from '../records/prices'
+import { skuId } from '../records/sku'
+import { seesCost } from '../records/staff'
+import { viewGoods } from './goods'
+
+interface Asked {
+  /** Stock of this store; of all stores when left out. */
+  sid?: number
+  did?: number
+  billtype?: number
+  ledger?: Ledger
+}
+
+/** What a list's conditions say about the bill that the goods are for. */
+export const askedFor = (condition: Fields): Asked => ({
+  sid: Number(condition.sid) || undefined,
+  did: Number(condition.did) || 0,
+  billtype: Number(condition.billtype) || 0,
+})
+
+/** Goods with what a bill needs of them: each variant in each unit, with its stock and price. */
+export function goodsRows(rows: Goods[], call: Call, asked: Asked): Fields[] {
+  const { company, operator } = call
+  const { sid, did = 0, billtype = 0, ledger = new Ledger(company) } = asked
+  const prices = new PriceList(company, did, billtype)
+  const store = company.stores.find((row) => row.sid === sid)
+  const cost = seesCost(company, operator)
+  const views = viewGoods(rows, call)
+  return rows.map((row, at) => {
+    const skus = variants(row).flatMap(({ barcodeend, ...variant }) => {
+      const { book, shelf } = ledger.stock({ gid: row.gid, ...variant }, sid)
+      return row.units.map((unit) => ({
+        gid: row.gid, skuid: skuId({ gid: row.gid, ...variant }), ...variant, deal3id: 0,
+        uid: unit.uid, uname: unit.ufullname, ufullname: unit.ufullname, unitrate: unit.unitrate, barcode: unit.barcode && unit.barcode + barcodeend,
+        price: prices.buying && !cost ? 0 : prices.price(row, unit, variant), retailprice: unit.retailprice,
+        qty: tidyQty(book / unit.unitrate), realqty: tidyQty(shelf / unit.unitrate),
+        ...(cost ? { prebuyprice: unit.prebuyprice, costprice: toMoney(ledger.cost(row.gid) * unit.unitrate) } : {}),
+      }))
+    })
+    const usual = usualUnit(row)
+    const all = ledger.stock({ gid: row.gid }, sid)
+    const rate = usual?.unitrate ?? 1
+    return {
+      ...views[at], ...skus.find((sku) => sku.uid === usual?.uid),
+      qty: tidyQty(all.book / rate), realqty: tidyQty(all.shelf / rate),
+      ...(store ? { sid: store.sid, sfullname: store.fullname } : {}),
+      usedeal1: row.deal1s.length ? 1 : 0, usedeal2: row.deal2s.length ? 1 : 0,
+      unitlist: unitList(row), skus,
+    }
+  })
+}
+
+export const unitList = ({ units }: Goods) =>
+  units.map(({ uid, ufullname, unittype, usetype, unitrate }) => ({ uid, unitname: ufullname, unittype, usetype, unitrate }))
+
+/** A barcode names a unit and a variant as well as the goods: such a row stands for one of them. */
+export function scannedRows(call: Call): Fields[] {
+  const barcodes = text(call.data.barcodes).split(/[,\s]+/).filter(Boolean)
+  const found = call.company.goods.filter((row) => !row.flag && row.units.some((unit) =>
+    unit.barcode && barcodes.some((barcode) => barcode.startsWith(unit.barcode))))
+  return goodsRows(found, call, askedFor(call.data)).flatMap((row) => {
+    const sku = (row.skus as Fields[]).find(({ barcode }) => barcodes.includes(text(barcode)))
+    return sku ? [{ ...row, ...sku, mqty: 1 }] : []
+  })
+}

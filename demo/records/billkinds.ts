@@ -1,0 +1,50 @@
+/** Kinds of bills by their codes. */
+export const Sale = 604
+export const Delivery = 601
+export const SaleReturn = 602
+export const Purchase = 504
+export const GoodsReceipt = 501
+export const PurchaseReturn = 502
+export const Transfer = 701
+export const StockCheck = 709
+export const Receipt = 801
+export const Payment = 802
+export const Cost = 903
+export const Income = 904
+
+type Sign = -1 | 0 | 1
+
+export interface BillKind {
+  name: string
+  /** What the numbers of its bills begin with. */
+  prefix: string
+  /** 1 for customers, 2 for suppliers. */
+  dealers?: 1 | 2
+  /** The header's store: where the goods leave ("sout") or arrive ("sin"). */
+  store?: 'sout' | 'sin'
+  /** How it moves the stock in the books, and the stock on the shelves. */
+  book: Sign
+  shelf: Sign
+  /** How it moves what the dealer owes, or is owed. */
+  arrears: Sign
+  /** Whether money paid on it comes in or goes out. */
+  money: Sign
+}
+
+const kind = (name: string, prefix: string, rest: Partial<BillKind> = {}): BillKind =>
+  ({ name, prefix, book: 0, shelf: 0, arrears: 0, money: 0, ...rest })
+
+export const billKinds: Record<number, BillKind> = {
+  [Sale]: kind('销售单', 'XS', { dealers: 1, store: 'sout', book: -1, shelf: -1, arrears: 1, money: 1 }),
+  [Delivery]: kind('发货单', 'FH', { dealers: 1, store: 'sout', shelf: -1 }),
+  [SaleReturn]: kind('销售退货单', 'XT', { dealers: 1, store: 'sin', book: 1, shelf: 1, arrears: -1, money: -1 }),
+  [Purchase]: kind('采购单', 'CG', { dealers: 2, store: 'sin', book: 1, shelf: 1, arrears: 1, money: -1 }),
+  [GoodsReceipt]: kind('收货单', 'SH', { dealers: 2, store: 'sin', shelf: 1 }),
+  [PurchaseReturn]: kind('采购退货单', 'CT', { dealers: 2, store: 'sout', book: -1, shelf: -1, arrears: -1, money: 1 }),
+  [Transfer]: kind('调拨单', 'DB', { store: 'sout' }),
+  [StockCheck]: kind('盘点单', 'PD', { store: 'sin' }),
+  [Receipt]: kind('收款单', 'SK', { dealers: 1, arrears: -1, money: 1 }),
+  [Payment]: kind('付款单', 'FK', { dealers: 2, arrears: -1, money: -1 }),
+  [Cost]: kind('费用单', 'FY', { money: -1 }),
+  [Income]: kind('收入单', 'SR', { money: 1 }),
+}

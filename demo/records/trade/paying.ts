@@ -1,0 +1,69 @@
+import { dayFrom, dayText } from '../../dates'
+import { cents, sumMoney, yuan } from '../../money'
+import { openBills } from '../arrears'
+import { dealerFields } from '../billmaker'
+import { Cost, Income, Payment, Purchase, Receipt, Sale, type SettlementLine } from '../bills'
+import type { Dealer } from '../dealers'
+import type { Desk } from './desk'
+
+export function collect(desk: Desk) {
+  for (let calls = 5; calls > 0; calls--) {
+    const customer = desk.dice.pick(desk.customers)
+    if (!due(desk, customer, 6).length) continue
+    settle(desk, Receipt, customer, 6, desk.dice.pick(['10201', '10202', '10203']))
+    return
+  }
+}
+
+export function pay(desk: Desk, supplier: Dealer) {
+  if (due(desk, supplier, 14).length) settle(desk, Payment, supplier, 14, '10201')
+}
+
+function due(desk: Desk, dealer: Dealer, days: number) {
+  const before = dayText(dayFrom(desk.clock, -days))
+  return openBills(desk.company, dealer.did, desk.settlements).filter(({ bill: { header, billtype } }) =>
+    [Sale, Purchase].includes(billtype) && header.billdate < before)
+}
+
+/** Settles what is due in full; odd cents are waived now and then. */
+function settle(desk: Desk, billtype: number, dealer: Dealer, days: number, account: string) {
+  const lines = due(desk, dealer, days).slice(0, 4).map(({ bill: { header }, jremain }): SettlementLine => {
+    const cutofftotal = desk.dice.chance(0.3) ? yuan(cents(jremain) % 100) : 0
+    return {
+      frombillid: header.billid, frombilltype: header.billtype, frombillcode: header.billcode,
+      orderbillid: header.orderbillid, orderbilltype: header.orderbilltype, orderbillcode: header.orderbillcode,
+      billmoney: header.billmoney, jremain, totalmoney: yuan(cents(jremain) - cents(cutofftotal)), cutofftotal,
+    }
+  })
+  const money = sumMoney(lines.map((line) => line.totalmoney))
+  desk.file(billtype, desk.staff(billtype === Receipt ? '业务员' : '会计'), {
+    ...dealerFields(dealer), totalmoney: money, taxedmoney: money, discountmoney: money, discountmoney1: money,
+    cutoffmoney: sumMoney(lines.map((line) => line.cutofftotal)), ...desk.paid(account, money),
+  }, lines)
+}
+
+export function expenses(desk: Desk, day: Date) {
+  const { dice } = desk
+  const work: (() => void)[] = []
+  const spend = (code: string, money: number, account: string, remark = '') =>
+    work.push(() => book(desk, Cost, code, money, account, remark))
+  if (day.getDay() === 6) spend('40101', dice.between(180, 460), '10101', '本周送货油费、过路费')
+  if (day.getDate() === 1) spend('40102', 12_500, '10201', '仓库及门市租金')
+  if (day.getDate() === 10) spend('40103', 46_800, '10201', '上月工资')
+  if (day.getDate() === 15) spend('40104', dice.between(980, 1650) + 0.37, '10201')
+  if (day.getDate() % 9 === 0) spend('40105', dice.between(45, 260), '10202')
+  if (day.getDate() % 11 === 0) {
+    work.push(() => book(desk, Income, '40201', dice.between(60, 180), '10101', '废纸箱、废铁'))
+  }
+  return work
+}
+
+function book(desk: Desk, billtype: number, code: string, totalmoney: number, account: string, remark: string) {
+  const fee = desk.account(code)
+  if (!fee) return
+  const { aid, fullname } = fee
+  desk.file(billtype, desk.staff('会计'), {
+    totalmoney, taxedmoney: totalmoney, discountmoney: totalmoney, discountmoney1: totalmoney, billmoney: totalmoney,
+    ...desk.paid(account, totalmoney), remark,
+  }, [{ aid, code, afullname: fullname, totalmoney }])
+}
