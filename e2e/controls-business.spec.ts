@@ -18,6 +18,13 @@ async function tapTogether(page: Page, ...keys: Locator[]) {
   }
 }
 
+/** What a handheld terminal's scanner types. */
+const scan = (page: Page, code: string) => page.evaluate((code) => {
+  for (const key of [...code, 'Enter']) {
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
+  }
+}, code)
+
 test.describe('numeric keyboard', () => {
   const keyboard = (page: Page) => page.getByRole('group', { name: '数字键盘' })
   const key = (page: Page, name: string) => keyboard(page).getByRole('button', { name, exact: true })
@@ -105,11 +112,7 @@ test.describe('numeric keyboard', () => {
 
     await field(page, '数量').tap()
     await expect(keyboard(page)).toBeFocused()
-    await page.evaluate(() => {
-      for (const key of [...'6901234567892', 'Enter']) {
-        document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
-      }
-    })
+    await scan(page, '6901234567892')
     await expect(input(page)).toHaveText('36')
   })
 
@@ -169,6 +172,33 @@ test.describe('numeric keyboard among the lines of a bill', () => {
     await expectAbove(page, field(page, '商品16数量'))
     await field(page, '商品13数量').click({ delay: 600 })
     await expect(input(page)).toHaveText('12')
+  })
+
+  test('the button that accepts the popup takes the number as it stands, a touch elsewhere drops it', async ({ page }) => {
+    await field(page, '商品5').tap()
+    const popup = page.getByRole('dialog')
+    const quantity = popup.getByRole('button', { name: '数量' })
+    const type = async (digit: string) => {
+      await quantity.tap()
+      await keyboard(page).getByRole('button', { name: digit }).tap()
+    }
+    await type('7')
+    await popup.getByText('备注').tap()
+    await expect(keyboard(page)).toBeHidden()
+    await expect(quantity).toHaveText('数量4')
+    await type('8')
+    await popup.getByRole('button', { name: '确定' }).click({ delay: 600 })
+    await expect(page.locator('.editing-area > output')).toHaveText('8')
+    await expect(keyboard(page)).toBeHidden()
+  })
+
+  test('a scan takes the number typed so far and leaves its own digits out', async ({ page }) => {
+    await field(page, '商品3数量').tap()
+    await keyboard(page).getByRole('button', { name: '6' }).tap()
+    await scan(page, '6901234567892')
+    await expect(field(page, '商品3数量')).toHaveText('6')
+    await expect(page.locator('.editing-area > output')).toHaveText('6901234567892')
+    await expect(keyboard(page)).toBeHidden()
   })
 
   test('a double tap on a field opens it and presses no key', async ({ page }) => {

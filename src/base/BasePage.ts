@@ -121,8 +121,14 @@ export class BasePage implements PageEvents {
     this.navigate(() => openInPlace({ name, data }))
   }
 
+  /** The number still standing on the keyboard goes into its field, as if "完成" had been pressed. */
+  takeTypedNumber() {
+    this.host?.scope.emit('take-number')
+  }
+
   /** Closes the page with a result; with a view name, down to and including the nearest page of that name. */
   finish(data?: unknown, name?: string) {
+    if (data !== undefined) this.takeTypedNumber()
     finishFrom(this.host?.entry, this.host?.opener, { data, name })
   }
 
@@ -272,6 +278,7 @@ export class BasePage implements PageEvents {
     }
     this.operationStatus[name] = true
     try {
+      this.takeTypedNumber()
       await run.call(this)
     }
     catch (error) {

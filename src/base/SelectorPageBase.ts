@@ -40,6 +40,7 @@ export class SelectorPageBase<T extends SelectorRow = Row> extends ListPageBase<
   }
 
   onComplete() {
+    this.takeTypedNumber()
     this.finish(this.datasource.filter(row => row._checked))
   }
 

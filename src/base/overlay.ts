@@ -17,6 +17,8 @@ export interface KeyboardNotice {
 
 interface PageNotices {
   'x-keyboard': KeyboardNotice
+  /** The page is about to store or hand on what stands on it: the number being typed belongs to that. */
+  'take-number': undefined
 }
 
 /** What the controls of one page share: its overlays and its notices. */
@@ -24,7 +26,7 @@ export class PageScope {
   readonly overlays = new Set<Overlay>()
   private listeners = new Map<keyof PageNotices, Set<(notice: never) => void>>()
 
-  emit<K extends keyof PageNotices>(name: K, notice: PageNotices[K]) {
+  emit<K extends keyof PageNotices>(name: K, notice?: PageNotices[K]) {
     this.listeners.get(name)?.forEach(listener => listener(notice as never))
   }
 

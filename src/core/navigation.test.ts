@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest'
-import { defineComponent } from 'vue'
+import { defineComponent, nextTick } from 'vue'
 import { showModal } from '@/platform/feedback'
 import { attachPage, type PageEvents, pageStack, startPages, topPage } from '@/platform/pages'
 import { manifest } from '../manifest'
@@ -123,6 +123,19 @@ describe('navigation', () => {
     finishFrom(editor, list, { data: 2 })
     expect(log.filter(line => line.includes('result'))).toEqual(['stockmanage result 1 of stockeditor'])
     expect(routes()).toEqual(['login'])
+  })
+
+  it('keeps the result of a page that finishes while another covers it, and closes it when it shows again', async () => {
+    const list = await open('stockmanage')
+    const editor = await open('stockeditor')
+    await open('storeselector')
+    finishFrom(editor, list, { data: 'saved' })
+    expect(routes()).toEqual(['login', 'stockmanage', 'stockeditor', 'storeselector'])
+    log = []
+    goBackWith()
+    await nextTick()
+    expect(routes()).toEqual(['login', 'stockmanage'])
+    expect(log).toContain('stockmanage result "saved" of stockeditor')
   })
 
   it('takes open questions along when everything closes', async () => {

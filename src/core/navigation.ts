@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { goBack, type PageEntry, pageBelow, pageStack, pushPage, relaunch, replacePage, switchTab, topPage } from '@/platform/pages'
 import { PageParamStore } from './PageParamStore'
 import { RouteTable } from './routes'
@@ -84,11 +85,16 @@ export function navigateFrom(page: PageEntry | undefined, run: () => void) {
 }
 
 /**
- * Closes a page with its result. One that was left while it was still storing something only tells
- * its opener, which would go on showing what no longer holds; a selector that was left chose nothing.
+ * Closes a page with its result. One that another page covers has done its work all the same: it closes
+ * when it shows again. One that was left while it was still storing something only tells its opener, which
+ * would go on showing what no longer holds; a selector that was left chose nothing.
  */
 export function finishFrom(page: PageEntry | undefined, opener: PageEntry | undefined, request: BackRequest) {
-  if (!page || pageStack.pages.includes(page)) return navigateFrom(page, () => goBackWith(request))
+  if (!page || page === topPage() || page === receiving) return navigateFrom(page, () => goBackWith(request))
+  if (pageStack.pages.includes(page)) {
+    watch(() => page === topPage() || !pageStack.pages.includes(page), () => finishFrom(page, opener, request), { once: true })
+    return
+  }
   const name = viewNameOf(page.route)
   if (!opener || !pageStack.pages.includes(opener) || name.endsWith('selector')) return
   (opener.events as ResultReceiver | undefined)?.onPageResult?.(request.data, name)

@@ -25,17 +25,23 @@ export class NumberEntry {
   private readonly before: unknown
   /** What the field has while nothing is typed. */
   private current: unknown
+  private marked = { text: '', current: undefined as unknown }
 
   constructor(private readonly options: NumberOptions = {}) {
     this.label = options.label ?? ''
     this.empty = options.notNull ?? true ? 0 : null
     this.before = this.current = 'value' in options ? options.value : 0
+    this.mark()
   }
 
-  /** Nothing was typed. */
-  reset() {
-    this.text = ''
-    this.current = this.before
+  /** What is typed from here on may turn out to be a barcode. */
+  mark() {
+    this.marked = { text: this.text, current: this.current }
+  }
+
+  /** It was one. */
+  restore() {
+    Object.assign(this, this.marked)
   }
 
   /** Shown greyed in an empty input. */
