@@ -50,13 +50,17 @@ export function hideLoading() {
   if (feedback.notice.kind === 'loading') endNotice()
 }
 
+/** A message would lie over the question that opens now. */
+export function hideToast() {
+  if (feedback.notice.kind === 'toast') endNotice()
+}
+
 export function endNotice() {
   feedback.notice = { kind: 'none', text: '', mask: false }
 }
 
 function ask(options: DialogOptions, input?: string): Promise<{ answer: DialogAnswer, input: string }> {
-  // It would lie over the question.
-  if (feedback.notice.kind === 'toast') endNotice()
+  hideToast()
   return new Promise((resolve) => {
     const dialog: Dialog = reactive({
       title: '',
