@@ -57,6 +57,12 @@ export class ListStore<T = Row> {
     return this.state === 'loading'
   }
 
+  /** The search that the rows answer, whatever stands in the field by now. */
+  get searched(): string {
+    const { searchkey, keywords } = this.question?.conditionparam ?? {}
+    return String(searchkey ?? keywords ?? '').trim()
+  }
+
   /** A page that has not come counts as missing, even if it is the last one. */
   get hasMore(): boolean {
     if (!this.params) return true

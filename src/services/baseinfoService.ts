@@ -4,6 +4,8 @@ import request from './request'
 export interface BaseInfoRequest {
   bastype: string
   data?: object
+  /** A class instead of a record in one. */
+  isparent?: boolean
 }
 
 const MANAGER = 'qx.erp.bll.bas.baseinfomanager.'

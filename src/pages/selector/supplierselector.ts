@@ -1,0 +1,19 @@
+import type { Row } from '@/base/BasePage'
+import { DealerSelector } from './DealerSelector'
+
+export class SupplierSelector extends DealerSelector {
+  override viewname = 'supplierselector'
+  override title = '供应商选择'
+  override bastype = 'supplier' as const
+  override noun = '供应商'
+  override conditionparam: Row = {
+    searchkey: '', showtree: true, showline: true, groupid: '2', root: '00002',
+    noid: '', onlycustomerandsupplier: 'false', dealscope: 0, showhzstatus: -1,
+  }
+
+  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 11, pagenumber: 0 }
+
+  protected override record() {
+    return { ...super.record(), groupid: 2 }
+  }
+}
