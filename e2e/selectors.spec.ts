@@ -1,0 +1,90 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from './support/test'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+
+async function open(page: Page, url: string, kind: string) {
+  await page.goto(`${url}/?only=pages-selectors`)
+  await page.getByRole('button', { name: kind }).tap()
+}
+
+test('a customer is added in its class on a slow line, once, and chosen', async ({ page, gallery }) => {
+  const { dealers } = gallery.demo.state.companies.get('10001')!
+  const known = dealers.length
+  await open(page, gallery.url, 'customer')
+  await page.getByRole('button', { name: '批发客户' }).tap()
+  await expect(page.getByRole('button', { name: '象山丹城大昌贸易' })).toBeVisible()
+  await button(page, '添加客户').tap()
+
+  const dialog = page.getByRole('dialog', { name: '添加客户' })
+  await expect(dialog.getByLabel('客户编号')).toHaveValue(/^K3\d+$/)
+  await dialog.getByLabel('客户姓名').fill('阿强五金')
+  await dialog.getByRole('button', { name: '客户级别' }).tap()
+  await button(page, 'VIP客户').tap()
+  // The back key puts away what lies on top, and nothing that was typed.
+  await page.goBack()
+  await expect(button(page, 'VIP客户')).toBeHidden()
+  await dialog.getByRole('button', { name: '客户级别' }).tap()
+  await button(page, 'VIP客户').tap()
+  await page.locator('.van-picker__confirm').tap()
+  await expect(dialog.getByRole('button', { name: '客户级别' })).toContainText('VIP客户')
+
+  await page.route('**/api.qx?*', async (route) => {
+    await new Promise(resolve => setTimeout(resolve, 300))
+    await route.continue()
+  })
+  const confirm = dialog.locator('.x-modal__footer-right')
+  await confirm.dblclick()
+  await confirm.tap()
+  await expect(page.getByText('添加客户成功!')).toBeVisible()
+  await expect(dialog).toBeHidden()
+  await page.getByRole('button', { name: '阿强五金' }).tap()
+  await expect(page.getByRole('button', { name: 'customer' })).toContainText('"fullname": "阿强五金"')
+  expect(dealers.slice(known)).toMatchObject([{ fullname: '阿强五金', dealertypeid: 3, pnode: '0000100003' }])
+})
+
+test('a refused supplier stays in the dialog', async ({ page, gallery }) => {
+  await open(page, gallery.url, 'supplier')
+  await button(page, '添加供应商').tap()
+  const dialog = page.getByRole('dialog')
+  await expect(dialog.getByLabel('供应商编号')).not.toHaveValue('')
+  await dialog.getByLabel('供应商姓名').fill('新厂')
+  await dialog.getByLabel('供应商编号').fill('G1')
+  await button(page, '确定').tap()
+  await expect(page.getByText('编号“G1”已存在')).toBeVisible()
+  await expect(dialog.getByLabel('供应商姓名')).toHaveValue('新厂')
+})
+
+test('fees are typed, pushed aside to be deleted, and handed back', async ({ page, gallery }) => {
+  await open(page, gallery.url, 'fee')
+  await button(page, '添加费用').tap()
+  await page.getByRole('button', { name: '费用金额' }).last().tap()
+  await button(page, '8').tap()
+  await page.locator('.x-keyboard__done').tap()
+
+  const row = page.getByRole('button', { name: '其他费用' }).first()
+  const { x, y } = (await row.boundingBox())!
+  const devtools = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', left = 0) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x: x + 300 - left, y: y + 20 }] })
+  await touch('touchStart')
+  for (const left of [20, 60, 100]) await touch('touchMove', left)
+  await touch('touchEnd')
+  // A tap on the row only pushes it back.
+  await row.tap()
+  await expect(button(page, '取消')).toHaveCount(0)
+  await touch('touchStart')
+  for (const left of [20, 60, 100]) await touch('touchMove', left)
+  await touch('touchEnd')
+  await button(page, '删除').first().tap()
+  await expect(page.getByRole('button', { name: '费用金额' })).toHaveText(['费用金额￥8'])
+
+  await row.tap()
+  await button(page, '办公及杂费').tap()
+  await page.locator('.van-picker__confirm').last().tap()
+  await button(page, '完成').tap()
+  await expect(page.getByText('请选择付款账户')).toBeVisible()
+  await page.getByText('买家承担').tap()
+  await button(page, '完成').tap()
+  await expect(page.getByRole('button', { name: 'fee' })).toContainText('"paytype": "1", "feelist": [ { "fullname": "办公及杂费", "money": 8')
+})
