@@ -1,5 +1,6 @@
 import type { Method, OpenMethod } from '../method'
 import { baseinfoMethods } from './baseinfo'
+import { billMethods } from './bills'
 import { goodsFigureMethods } from './goodsfigures'
 import { messageMethods } from './messages'
 import { productMethods, productOpenMethods } from './product'
@@ -14,5 +15,5 @@ const byName = <T>(...areas: Record<string, T>[]) =>
 export const openMethods = byName<OpenMethod>(productOpenMethods)
 export const methods = byName<Method>(
   productMethods, sysconfigMethods, baseinfoMethods, searchMethods, messageMethods, reportMethods,
-  goodsFigureMethods,
+  goodsFigureMethods, billMethods,
 )
