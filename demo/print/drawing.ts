@@ -2,7 +2,6 @@ import { wrapped } from './text'
 
 const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 // Other control signs would make the whole picture unreadable.
-// eslint-disable-next-line no-control-regex -- they are what is taken out
 const forbidden = /[\0-\x08\x0B\x0C\x0E-\x1F\uFFFE\uFFFF]/g
 export const escaped = (text: string) => text.replace(forbidden, '').replace(/[&<>"]/g, (sign) => escapes[sign]!)
 
