@@ -28,3 +28,10 @@ export class ApiResult<T = unknown> extends Error {
 export function isApiResult(value: unknown): value is ApiResult {
   return value instanceof ApiResult
 }
+
+/** The service gave no answer that could be read: what was sent may have been done all the same. */
+export class NoAnswer extends ApiResult {
+  constructor(msg?: string, shown?: boolean) {
+    super('error', msg, undefined, '', shown)
+  }
+}

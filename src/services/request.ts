@@ -4,7 +4,7 @@ import { uploadFile } from '@/platform/files'
 import { type HttpReply, postForm } from '@/platform/http'
 import { removeStored } from '@/platform/storage'
 import { getPlatform } from '@/platform/system'
-import { type ApiReply, ApiResult } from './ApiResult'
+import { type ApiReply, ApiResult, NoAnswer } from './ApiResult'
 import { endSession, type Session, session, startSession, tokenString } from './session'
 import { getSettings, loadSettings } from './settings'
 
@@ -44,10 +44,10 @@ function callAddress(method: string, sender: Session): string {
 function accepted<T>({ status, text }: HttpReply): ApiReply<T> {
   if (status !== 200) {
     showToast('网络错误')
-    throw new ApiResult('error', '网络错误', undefined, '', true)
+    throw new NoAnswer('网络错误', true)
   }
   const reply = parseRecord(text)
-  if (!reply) throw new ApiResult('error', '服务器端返回错误格式')
+  if (!reply) throw new NoAnswer('服务器端返回错误格式')
 
   const type = textOf(reply.type) || 'error'
   const msg = textOf(reply.msg)
@@ -140,7 +140,7 @@ export class Request {
       .catch(() => undefined)
     if (signal?.aborted) throw new ApiResult('abort', '', undefined, '', true)
     if (session.value !== sender) throw new ApiResult('logoff', '', undefined, '', true)
-    if (!reply) throw new ApiResult('error')
+    if (!reply) throw new NoAnswer()
     return read(reply)
   }
 

@@ -1,0 +1,217 @@
+import type { Row } from '@/base/BasePage'
+import type { Attachment, BillHeader } from '@/core/bills/BillHeader'
+import { BillStatus } from '@/core/bills/BillStatus'
+import { BillPower } from '@/core/bills/BillType'
+import { type DealerInfo, dealerFields } from '@/core/bills/DealerInfo'
+import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
+import { config } from '@/core/config'
+import { type ErpCfg, PowerType } from '@/core/records'
+import { hideLoading, showLoading, showToast } from '@/platform/feedback'
+import { goodsService } from '@/services/goodsService'
+import request from '@/services/request'
+import { tools } from '@/store/tools'
+import { StoredBill } from './StoredBill'
+
+interface ChosenImage { tempPath: string, md5: string }
+interface ChosenAccount { callbackFlags?: string, aid?: number, fullname?: string }
+
+const FOLDED = 2
+
+/**
+ * What the twelve bill pages share: the inputs of the header, the lines and what the page offers in
+ * each state of its bill. A page passes its type to the constructor and overrides the steps that differ.
+ */
+export abstract class BillBase<Line extends object = Row, Header extends BillHeader = BillHeader> extends StoredBill<Line, Header> {
+  isExpandList = true
+  expandMoreFields = false
+  showContactor = false
+  /** What is typed into the dealer's search field. */
+  dropdownKeyword = ''
+  /** The copy of a line on which the line editor works; the editor is open while the index is not -1. */
+  editItemCopy = {} as Line
+  editItemIndex = -1
+  private endScan?: () => void
+
+  // Settings and powers
+
+  getConfig(): ErpCfg {
+    return config.getErpCfg()
+  }
+
+  hasPower(billtype: number, powerType: number): boolean {
+    return config.hasPower(billtype, powerType)
+  }
+
+  get hasEnablePower() { return this.hasPower(this.billtype, PowerType.Enable) }
+  get hasPrintPower() { return this.hasPower(this.billtype, PowerType.Print) }
+  get hasModifyPower() { return this.hasPower(BillPower.Modify, PowerType.Enable) }
+  get hasDeletePower() { return this.hasPower(BillPower.Delete, PowerType.Enable) }
+  get allowModifyPrice() { return Boolean(this.getConfig().ModifyPrice) }
+  get allowModifyDiscount() { return Boolean(this.getConfig().ModifyDiscount) }
+  get hasMultipleStock() { return Boolean(this.getConfig().HasMultipleStock) }
+  get enableMuiltaAccountpay() { return Boolean(this.getConfig().EnableMuiltAaccountPayRec) }
+
+  // What the page offers
+
+  get isDraft() { return this.header.status === BillStatus.Draft }
+  /** Posted, and not being changed. */
+  get isPosted() { return this.header.status === BillStatus.Post && !this.isBillEditState }
+  get shopOrderAuditVisible() { return this.header.fromsys === 1 && this.header.status === BillStatus.ShopOrder }
+  /** Whatever changes or copies bills of this kind. */
+  private get mayEnable() { return this.hasEnablePower && !this.shopOrderAuditVisible }
+
+  get headerEditable() { return (this.isDraft || this.isBillEditState) && this.hasEnablePower }
+  get listEditable() { return this.headerEditable }
+  get saveVisible() { return this.isDraft && this.mayEnable }
+  get postVisible() { return this.headerEditable && this.mayEnable }
+  get modifyVisible() { return this.isPosted && this.hasModifyPower && this.mayEnable }
+  get copyVisible() { return this.header.billid > 0 && !this.isBillEditState && this.mayEnable }
+  get deleteVisible() { return this.header.billid !== 0 && this.header.status !== BillStatus.Cancel && this.hasDeletePower && this.mayEnable }
+  get billRelationVisible() { return !this.isDraft && !this.isBillEditState && !this.shopOrderAuditVisible }
+  get addNewVisible() { return this.header.billid > 0 && this.hasEnablePower }
+  get storeVisible() { return this.hasMultipleStock }
+  get enableMultiAccount() { return this.enableMuiltaAccountpay || Boolean(this.header.money2) }
+  get displayList() { return this.isExpandList ? this.list : this.list.slice(0, FOLDED) }
+  get isFoldable() { return this.list.length > FOLDED }
+
+  // Lines
+
+  onListRemove(index: number): unknown {
+    this.list.splice(index, 1)
+    return this.onListChanged()
+  }
+
+  onListItemEdit(index: number) {
+    this.editItemCopy = { ...this.list[index]! }
+    this.editItemIndex = index
+  }
+
+  onListItemEditOk() {
+    Object.assign(this.list[this.editItemIndex]!, this.editItemCopy)
+    this.onHideListItemEditPouop()
+    this.onListChanged()
+  }
+
+  onHideListItemEditPouop() {
+    this.editItemIndex = -1
+    this.editItemCopy = {} as Line
+  }
+
+  /** After any change of the lines: derived pages sum them up first. */
+  onListChanged() {
+    this.setDataChanged(true)
+  }
+
+  toggleExpendList() {
+    this.isExpandList = !this.isExpandList
+  }
+
+  // Dealer
+
+  openDropdownDidSearch() {
+    this.openSearchDropDown('customerSearchDropdown', this.onDropdownDidChanged)
+  }
+
+  closeDropdownDidSearch() {
+    this.closeSearchDropDown('customerSearchDropdown')
+    this.after(100, () => this.dropdownKeyword = '')
+  }
+
+  onDropdownDidChanged({ id }: Row) {
+    const details = this.fetchDealer(Number(id), this.onDidChanged)
+    details.catch(error => this.showFailure(error, '获取往来单位详细数据失败!'))
+    this.hold(details)
+  }
+
+  onDidChanged(dealer: DealerInfo): unknown {
+    const did = dealer.did ?? 0
+    if (did !== this.header.did) this.setDataChanged(true)
+    Object.assign(this.header, { did }, dealerFields(dealer))
+    return undefined
+  }
+
+  // Other fields of the header
+
+  onCidChanged({ cid, fullname }: { cid: number, fullname: string }) {
+    if (cid !== this.header.cid) this.setDataChanged(true)
+    Object.assign(this.header, { cid, cfullname: fullname })
+  }
+
+  onDateChanged(date: string, old: unknown) {
+    if (date !== (old ?? '')) this.setDataChanged(true)
+  }
+
+  onAccountChanged({ callbackFlags, aid, fullname }: ChosenAccount) {
+    const { header } = this
+    if (callbackFlags === 'aid1' && aid !== header.aid1) Object.assign(header, { aid1: aid, afullname1: fullname })
+    else if (callbackFlags === 'aid2' && aid !== header.aid2) Object.assign(header, { aid2: aid, afullname2: fullname })
+    else return
+    this.setDataChanged(true)
+  }
+
+  onExpandMoreFieldsChange() {
+    this.expandMoreFields = !this.expandMoreFields
+  }
+
+  // Attachments
+
+  onChooseAttachment(images: ChosenImage[]) {
+    const known = new Set(this.header.attachmentList?.map(({ md5 }) => md5))
+    const fresh = images.filter(({ md5 }) => !known.has(md5))
+    if (fresh.length < images.length) showToast('已过滤重复文件')
+    if (fresh.length) this.hold(this.upload(fresh))
+  }
+
+  private async upload(images: ChosenImage[]) {
+    const { header } = this
+    this.setDataChanged(true)
+    try {
+      const replies = await request.uploader(images)
+      header.attachmentList = [...header.attachmentList ?? [], ...replies]
+      this.setDataChanged(true)
+    }
+    catch (error) {
+      this.showFailure(error, '附件上传失败')
+      throw error
+    }
+  }
+
+  onDelectAttachment(attachment: Attachment) {
+    this.header.attachmentList = this.header.attachmentList?.filter(entry => entry !== attachment)
+  }
+
+  // Codes of a handheld scanner
+
+  override onShow() {
+    super.onShow()
+    this.endScan = tools.initScan(code => this.searchGoodsByBarcode(code.trim()))
+  }
+
+  override onHide() {
+    super.onHide()
+    this.endScan?.()
+  }
+
+  searchGoodsByBarcode(barcodes: string) {
+    // On a bill that can't be changed the goods would only seem to be sold.
+    if (!this.listEditable || this.busy || this.record !== 'there') return tools.playMusic('scan_fail')
+    this.hold(this.addScanned(barcodes))
+  }
+
+  private async addScanned(barcodes: string) {
+    showLoading()
+    try {
+      const { data } = await goodsService.SearchGoodsByBarcodes<GoodsSearchRow>({ barcodes })
+      tools.playMusic(data?.length ? 'scan_success' : 'scan_fail')
+      if (data?.length) this.onListInsert(data.map(row => ({ ...row, mqty: 1 })))
+    }
+    catch (error) {
+      tools.playMusic('scan_fail')
+      this.showFailure(error)
+      throw error
+    }
+    finally {
+      hideLoading()
+    }
+  }
+}

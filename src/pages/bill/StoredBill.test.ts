@@ -1,0 +1,184 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { BillDocument } from '@/core/bills/BillDocument'
+import { newHeader } from '@/core/bills/BillHeader'
+import { BillType } from '@/core/bills/BillType'
+import { PageParamStore } from '@/core/PageParamStore'
+import { feedback } from '@/platform/feedback'
+import { ApiResult, NoAnswer } from '@/services/ApiResult'
+import { billService } from '@/services/billService'
+import request from '@/services/request'
+import { BillBase } from './BillBase'
+
+const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
+const settled = () => new Promise(done => setTimeout(done))
+const stored = (billid: number, more = {}) => ({ billtype: 604, header: { ...newHeader(604), billid, ...more }, body0: { datasource: [] } })
+
+class Bill extends BillBase {
+  constructor(billtype: BillType = BillType.Sale) {
+    super(billtype)
+  }
+
+  onListInsert() {}
+}
+
+function opened(params: object = {}, billtype?: BillType) {
+  const page = new Bill(billtype)
+  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
+  return page
+}
+
+/** Answers in the test's own time. */
+function open<T>() {
+  let answer!: { resolve: (value: T) => void, reject: (reason: unknown) => void }
+  const promise = new Promise<T>((resolve, reject) => answer = { resolve, reject })
+  return { promise, ...answer }
+}
+
+const serve = () => ({
+  load: vi.spyOn(billService, 'getFullData').mockImplementation(({ billid }) => Promise.resolve(reply(stored(billid)) as never)),
+  save: vi.spyOn(billService, 'save').mockResolvedValue(reply({ billid: 7 })),
+  submit: vi.spyOn(billService, 'submit').mockResolvedValue(reply({ billid: 7 })),
+})
+let { load, save, submit } = serve()
+
+beforeEach(() => {
+  feedback.dialogs.splice(0)
+  ;({ load, save, submit } = serve())
+})
+
+test('stores one bill, whatever is tapped while it is on its way or being loaded again', async () => {
+  const sending = open<ReturnType<typeof reply<{ billid: number }>>>()
+  const loading = open<never>()
+  save.mockReturnValue(sending.promise)
+  load.mockReturnValue(loading.promise)
+  const page = opened()
+  void page.save('draft')
+  void page.save('draft')
+  void page.save('submit')
+  sending.resolve(reply({ billid: 7 }))
+  await settled()
+  void page.save('submit')
+  expect(page.header.billid).toBe(7)
+
+  loading.reject(new ApiResult('error'))
+  await settled()
+  void page.save('submit')
+  expect([save, submit].map(call => call.mock.calls.length)).toEqual([1, 0])
+
+  load.mockResolvedValue(reply(stored(7)) as never)
+  await page.reloadRecord()
+  await page.save('submit')
+  expect(submit.mock.calls[0]![0].header.billid).toBe(7)
+})
+
+test('a bill that could not be loaded is never stored', async () => {
+  load.mockRejectedValue(new ApiResult('error'))
+  const page = opened({ billid: 3 })
+  await settled()
+  await page.save('draft')
+  expect(page.isBillShown).toBe(false)
+  expect(save).not.toHaveBeenCalled()
+})
+
+test('asks before it sends a new bill again that nobody answered', async () => {
+  save.mockRejectedValueOnce(new NoAnswer())
+  const page = opened()
+  await page.save('draft')
+  for (const answer of ['cancel', 'confirm'] as const) {
+    const again = page.save('draft')
+    await vi.waitFor(() => expect(feedback.dialogs[0]?.content).toContain('可能已经保存'))
+    expect(save).toHaveBeenCalledOnce()
+    feedback.dialogs[0]!.answer(answer)
+    await again
+  }
+  expect(save).toHaveBeenCalledTimes(2)
+})
+
+test('a refusal that the operator overrules is sent again within the same action', async () => {
+  class Daring extends Bill {
+    override async onHandleError({ type }: ApiResult) {
+      if (type !== 'zeroprice_error') return
+      this.header.zeropricecontinue = 1
+      return true
+    }
+  }
+  submit.mockRejectedValueOnce(new ApiResult('zeroprice_error', 'no price'))
+  const page = new Daring()
+  page.onLoad()
+  await page.save('submit')
+  expect(submit.mock.calls.map(([{ header }]) => header.zeropricecontinue)).toEqual([undefined, 1])
+  await settled()
+
+  submit.mockRejectedValueOnce(new ApiResult('negative_stock_error', '库存不足'))
+  await page.save('submit')
+  expect(submit).toHaveBeenCalledTimes(3)
+  expect(feedback.notice.text).toBe('库存不足')
+})
+
+test('waits for attachments, and keeps the bill back where one fails', async () => {
+  const first = open<{ url: string }[]>()
+  const upload = vi.spyOn(request, 'uploader').mockReturnValueOnce(first.promise)
+  const page = opened()
+  page.onChooseAttachment([{ tempPath: 'a', md5: '1' }])
+  const saving = page.save('draft')
+  await settled()
+  expect(save).not.toHaveBeenCalled()
+  first.resolve([{ url: '/a.jpg' }])
+  await saving
+  expect(save.mock.calls[0]![0].header.attachment).toBe('[{"url":"/a.jpg"}]')
+
+  upload.mockRejectedValueOnce(new NoAnswer())
+  page.onChooseAttachment([{ tempPath: 'b', md5: '2' }])
+  await page.save('draft')
+  expect(save).toHaveBeenCalledOnce()
+  expect(feedback.notice.text).toBe('附件上传失败')
+})
+
+test.each([
+  ['', ''],
+  ['[{"url":"/a.jpg"}]', '[{"url":"/a.jpg"}]'],
+  ['<files/>', '<files/>'],
+  ['{"url":"/a.jpg"}', '{"url":"/a.jpg"}'],
+])('sends the attachments %j back as they came', async (attachment, sent) => {
+  load.mockResolvedValue(reply(stored(3, { attachment, attachmentList: [{ url: 'echo' }], unknown: 'kept' })) as never)
+  const page = opened({ billid: 3 })
+  await settled()
+  await page.save('draft')
+  expect(save.mock.calls[0]![0].header).toMatchObject({ attachment: sent, unknown: 'kept' })
+})
+
+test.each([
+  [BillType.Sale, 'submit', 'submit', 'modifyBill'],
+  [BillType.SaleReturn, 'post', 'post', 'post'],
+  [BillType.Transfer, 'post', 'post', 'modifyBillTf'],
+] as const)('bill type %i sends a draft by %s and a posted bill by its own way', async (billtype, action, draftWay, postedWay) => {
+  const calls = [draftWay, postedWay].map(name => vi.spyOn(billService, name).mockResolvedValue(reply({ billid: 9 })))
+  for (const [index, status] of [10, 20].entries()) {
+    load.mockResolvedValue(reply(stored(9, { status })) as never)
+    const page = opened({ billid: 9 }, billtype)
+    await settled()
+    vi.clearAllMocks()
+    await page.save(action)
+    expect(calls[index]).toHaveBeenCalledOnce()
+    expect((calls[index]!.mock.calls[0]![0] as BillDocument).header.status).toBe(status)
+  }
+})
+
+test.each([
+  [BillType.Sale, 10, 'deleteBill'],
+  [BillType.Sale, 20, 'cancelBill'],
+  [BillType.Cost, 20, 'deleteBillTf'],
+] as const)('deletes bill type %i of status %i by %s, once it was confirmed', async (billtype, status, way) => {
+  const call = vi.spyOn(billService, way).mockResolvedValue(reply(undefined))
+  load.mockResolvedValue(reply(stored(9, { status })) as never)
+  const page = opened({ billid: 9 }, billtype)
+  const finish = vi.spyOn(page, 'finish').mockReturnValue()
+  await settled()
+  for (const answer of ['cancel', 'confirm'] as const) {
+    const deleting = page.onDeleteBill()
+    feedback.dialogs[0]!.answer(answer)
+    await deleting
+  }
+  expect(call).toHaveBeenCalledExactlyOnceWith(9, billtype)
+  expect(finish).toHaveBeenCalledExactlyOnceWith({ reload: true })
+})
