@@ -273,5 +273,5 @@ export function classTree(kind: AnyKind, call: Call, root = kind.root): ClassNod
   })
   const top = folders.find((row) => row.tnode === root)
   if (!top) throw new Refusal(`${kind.title}没有分类`)
-  return node(top, 1)
+  return node(top, 0)
 }

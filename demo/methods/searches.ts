@@ -1,8 +1,9 @@
 import { kinds } from '../kinds'
 import { askedFor, goodsRows, scannedRows } from '../kinds/goodsrows'
 import { choices, listQuery, pageOf, select } from '../listing'
-import { fields, needView, text, type Call, type Methods } from '../method'
+import { fields, needView, text, type Call, type Fields, type Methods } from '../method'
 import { sumMoney } from '../money'
+import { billKinds } from '../records/billkinds'
 import { Ledger } from '../records/ledger'
 import { classTree, listOf } from './baseinfo'
 
@@ -95,10 +96,15 @@ export const searchMethods: Methods = {
     const asked = askedFor(query.condition)
     const rows = select(company.goods, '00000', query, (row) => row.gid, (row) =>
       [row.fullname, row.code, row.easycode, row.spec, row.barcode, ...row.units.map((unit) => unit.barcode)])
-      .filter(({ gid }) => query.condition.noshownegtive !== true || ledger.stock({ gid }, asked.sid).shelf > 0)
+      .filter(({ gid, isputon }) =>
+        (!wantsStock(query.condition) || ledger.stock({ gid }, asked.sid).shelf > 0) && (query.condition.haveshelves !== true || isputon))
     const { datasource, rowcount } = pageOf(rows, query)
     return { datasource: goodsRows(datasource, call, { ...asked, ledger }), rowcount }
   },
 
   'QX.ERP.BLL.Bas.Goods.SearchGoodsByBarcodes': scannedRows,
 }
+
+/** Goods that come in need no stock, unless the operator asks for it in so many words. */
+const wantsStock = ({ noshownegtive, shownegative, billtype }: Fields) =>
+  noshownegtive === true && (shownegative === false || billKinds[Number(billtype)]?.store !== 'sin')

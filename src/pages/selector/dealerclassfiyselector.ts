@@ -1,0 +1,172 @@
+import { BasePage } from '@/base/BasePage'
+import type { PageQuery } from '@/platform/pages'
+import { baseinfoService } from '@/services/baseinfoService'
+
+export interface ClassTreeNode {
+  nodeid: number | string
+  parentid: number | string
+  fullname: string
+  tnode: string
+  children: ClassTreeNode[]
+  /** Checked, where several can be chosen. */
+  status?: boolean
+}
+
+/** What goes back to the opener: one class, or the checked ones joined with ",". */
+export interface ClassChoice {
+  parentid: number | string
+  parentfullname: string
+  parenttnode: string
+  /** The tree with its checks: with it the next opening starts where this one ended. */
+  allinData?: ClassTreeNode[]
+}
+
+const CRUMBS = 3
+
+/** Picks one or several classes of a kind of base information, level by level. Classes can be added on the way. */
+export class DealerClassfiySelector extends BasePage {
+  override viewname = 'dealerclassfiyselector'
+  bastype = ''
+  root?: string
+  /** New classes can be added. */
+  billType = true
+  /** Several classes can be chosen. */
+  filtertype = false
+
+  /** The top node alone; empty until it is there. */
+  data: ClassTreeNode[] = []
+  state: 'loading' | 'loaded' | 'failed' = 'loading'
+  /** Ids of the classes entered, outermost first. */
+  private path: ClassTreeNode['nodeid'][] = []
+  radioNodeid: ClassTreeNode['nodeid'] = 0
+
+  addShow = false
+  unitvalues = { unitname: '', numbering: '' }
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    const { title = '', bastype, root, billType = true, filtertype = false, allinData = [] } = this._request_params
+    Object.assign(this, { title, bastype, root, billType, filtertype })
+    if (filtertype && allinData.length) {
+      // A copy: checks that are not confirmed never reach the opener.
+      this.data = JSON.parse(JSON.stringify(allinData)) as ClassTreeNode[]
+      this.state = 'loaded'
+    }
+    else {
+      void this.initData()
+    }
+  }
+
+  /** Loads the tree. Where the operator stands in it, and what was checked, stays. */
+  async initData() {
+    const checked = new Set(nodesOf(this.data).filter(({ status }) => status).map(({ nodeid }) => nodeid))
+    this.state = 'loading'
+    try {
+      const { data } = await this.latest('tree', baseinfoService.getbaseinfotree<ClassTreeNode | undefined>({ bastype: this.bastype, root: this.root }))
+      this.data = data ? [data] : []
+      for (const node of nodesOf(this.data)) node.status = checked.has(node.nodeid)
+      this.state = 'loaded'
+    }
+    catch (error) {
+      this.state = 'failed'
+      this.showFailure(error)
+    }
+  }
+
+  // Browsing
+
+  /** The classes entered, outermost first. */
+  get entered(): ClassTreeNode[] {
+    let level = this.data
+    const nodes: ClassTreeNode[] = []
+    for (const id of this.path) {
+      const node = level.find(({ nodeid }) => nodeid === id)
+      if (!node) break
+      nodes.push(node)
+      level = node.children
+    }
+    return nodes
+  }
+
+  /** The classes on display. */
+  get childenData(): ClassTreeNode[] {
+    return this.entered.at(-1)?.children ?? this.data
+  }
+
+  get levelArr(): ClassTreeNode[] {
+    return this.entered.slice(-CRUMBS)
+  }
+
+  toNextLevel({ nodeid }: ClassTreeNode) {
+    this.path.push(nodeid)
+  }
+
+  /** Back to the list in which the class of a crumb stands. */
+  toCertainLevel({ nodeid }: ClassTreeNode) {
+    this.path = this.path.slice(0, this.path.indexOf(nodeid))
+  }
+
+  // Choosing
+
+  isChosen({ nodeid, status }: ClassTreeNode): boolean {
+    return this.filtertype ? Boolean(status) : nodeid === this.radioNodeid
+  }
+
+  /** A second tap takes the choice away. */
+  choose(node: ClassTreeNode) {
+    if (this.filtertype) node.status = !node.status
+    else this.radioNodeid = this.isChosen(node) ? 0 : node.nodeid
+  }
+
+  save() {
+    const chosen = nodesOf(this.data).filter(node => this.isChosen(node))
+    if (!this.filtertype) {
+      const { nodeid = '', fullname = '', tnode = '' } = chosen[0] ?? {}
+      return this.finish({ parentid: nodeid, parentfullname: fullname, parenttnode: tnode } satisfies ClassChoice)
+    }
+    const joined = (field: 'nodeid' | 'fullname' | 'tnode') => chosen.map(node => node[field]).join(',')
+    this.finish({
+      parentid: joined('nodeid'), parentfullname: joined('fullname'), parenttnode: joined('tnode'), allinData: this.data,
+    } satisfies ClassChoice)
+  }
+
+  // A new class below the one on display
+
+  add() {
+    return this.exclusive('code', async () => {
+      const { data } = await baseinfoService.getNewCode({
+        data: { parentid: '', parentfullname: '' },
+        bastype: this.bastype,
+        isparent: true,
+        ...{ type: 'add', remoteObject: 'qx.erp.bll.bas.baseinfomanager', parent: null },
+      })
+      this.unitvalues = { unitname: '', numbering: data?.code ?? '' }
+      this.addShow = true
+    })
+  }
+
+  async onsureunit() {
+    const { unitname: fullname, numbering: code } = this.unitvalues
+    if (!fullname) return this.showMessage('名称不能为空!')
+    if (!code) return this.showMessage('编号不能为空!')
+    await this.exclusive('add', async () => {
+      const { data } = await baseinfoService.baseinfoAdd<{ gid?: ClassTreeNode['nodeid'], tnode?: string } | undefined>({
+        data: {
+          fullname, code, parentid: this.entered.at(-1)?.nodeid, preparentid: 0, parentnode: '', sfullname: '', default_sid: '',
+          editortype: '', bid: '', did: '', gid: '', sid: '', rid: '', aid: '',
+        },
+        bastype: this.bastype,
+        isparent: true,
+      })
+      this.addShow = false
+      await this.initData()
+      const added = nodesOf(this.data).find(({ nodeid, tnode }) => nodeid === data?.gid || tnode === data?.tnode)
+      if (added && !this.filtertype) this.radioNodeid = added.nodeid
+    }, '添加分类失败')
+  }
+}
+
+/** All of them, a class before its sub-classes. */
+function nodesOf(nodes: ClassTreeNode[]): ClassTreeNode[] {
+  return nodes.flatMap(node => [node, ...nodesOf(node.children)])
+}

@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest'
+import request from '@/services/request'
+import { GoodsBrandSelector } from './goodsbrandselector'
+
+test('stores a brand once, with its initials, and lists it whatever was searched for', async () => {
+  const post = vi.spyOn(request, 'post').mockImplementation(method => Promise.resolve({
+    type: 'normal', reqid: '', msg: '', data: (method.endsWith('getpycode') ? { pinyin: 'AB' } : { datasource: [], rowcount: 0 }) as never,
+  }))
+  const saved = () => post.mock.calls.filter(([method]) => method.includes('baseinfomanager')).map(([method, body]) =>
+    [method.split('.').at(-1), (body as { data: object }).data])
+  const page = new GoodsBrandSelector()
+  page.conditionparam.searchkey = '力'
+  page.onLoad()
+
+  page.addbrand()
+  await page.onsavebrand()
+  expect(saved()).toEqual([])
+  page.values.fullname = '安步'
+  await Promise.all([page.onsavebrand(), page.onsavebrand()])
+  expect(saved()).toMatchObject([['add', { brandid: '', fullname: '安步', easycode: 'AB', parentnode: '00000' }]])
+  expect(page.branddia).toBe(false)
+  expect(post.mock.lastCall![1]).toMatchObject({ conditionparam: { searchkey: '' } })
+
+  page.delectbrand({ brandid: 3, fullname: '丈量' })
+  await page.onsavebrand()
+  expect(saved()[1]).toMatchObject(['remove', { brandid: 3, fullname: '丈量', easycode: 'AB' }])
+})

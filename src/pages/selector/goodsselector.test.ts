@@ -1,0 +1,121 @@
+import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { config } from '@/core/config'
+import { PageParamStore } from '@/core/PageParamStore'
+import request from '@/services/request'
+import type { GoodsOffer, ListedGoods } from './goodsChoice'
+import { GoodsSelector } from './goodsselector'
+
+const piece = { uid: 1, unitname: '件', unittype: 1, usetype: 1 }
+const box = { uid: 2, unitname: '箱', unittype: 0, unitrate: 12 }
+const deals = (deal1id: number, deal2id: number) => ({ deal1id, deal1name: `色${deal1id}`, deal2id, deal2name: `码${deal2id}` })
+
+/** One of each sort, as the service answers. */
+const goods = (): Partial<ListedGoods>[] => [
+  { gid: 7, uid: 1, fullname: '锤子', price: 0, unitlist: [piece], skus: [{ gid: 7, uid: 1, price: 10 }] as ListedGoods['skus'] },
+  {
+    gid: 8, uid: 1, uname: '件', unitrate: 1, fullname: '螺丝刀', price: 3, unitlist: [piece, box],
+    skus: [{ gid: 8, uid: 1, price: 3, sid: 9 }, { gid: 8, uid: 2, price: 30, sid: 9 }] as ListedGoods['skus'],
+  },
+  {
+    gid: 9, uid: 1, unitrate: 1, fullname: '工作服', usedeal1: 1, usedeal2: 1, unitlist: [box, piece],
+    skus: [[2, 5], [1, 6], [1, 5]].map(([one, two]) => ({ gid: 9, uid: 1, price: 50, ...deals(one!, two!) })) as ListedGoods['skus'],
+  },
+]
+
+const queries: { method: string, conditionparam: Record<string, unknown>, reportparam: Record<string, unknown> }[] = []
+
+async function opened(params: object = { did: 5, billtype: 604, sid: 2 }) {
+  const page = new GoodsSelector()
+  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
+  await loaded(page)
+  return page
+}
+const loaded = (page: GoodsSelector) => vi.waitFor(() => expect(page.liststore.state).toBe('loaded'))
+const [HAMMER, DRIVER, COAT] = [0, 1, 2]
+
+beforeEach(() => {
+  queries.length = 0
+  vi.spyOn(request, 'post').mockImplementation((method, data) => {
+    if (method.endsWith('getgoodstree')) return Promise.resolve({ type: 'normal', reqid: '', msg: '', data: undefined as never })
+    queries.push({ method, ...JSON.parse(JSON.stringify(data)) })
+    return Promise.resolve({ type: 'normal', reqid: '', msg: '', data: { datasource: goods(), rowcount: 3 } as never })
+  })
+})
+
+test('what was chosen outlives every new query, and the last change counts', async () => {
+  const page = await opened()
+  page.onInputQtyChange(page.datasource[HAMMER]!, 1.5)
+  page.onInputQtyChange(page.datasource[DRIVER]!.units![1]!, 2)
+  expect(page).toMatchObject({ selectedSkuCount: 3.5, selectedSkuMoney: 60 })
+
+  page.doQueryCateGory({ id: 4, tnode: '00004' })
+  await loaded(page)
+  expect(queries.at(-1)).toMatchObject({ conditionparam: { did: 5, sid: 2, pnode: '00004', parid: 4 }, reportparam: { parid: 4 } })
+  expect(page.datasource[DRIVER]!.units!.map(unit => unit.inputqty)).toEqual([0, 2])
+  page.onInputQtyChange(page.datasource[DRIVER]!.units![1]!, 5)
+  page.onInputQtyChange(page.datasource[HAMMER]!, 0)
+  expect(page.selectedGoodsArray).toMatchObject([{ skuKey: '8_2_2_0_0_0', inputqty: 5 }])
+})
+
+test('hands back the goods with the chosen unit or variant over them', async () => {
+  const page = await opened()
+  const finish = vi.spyOn(page, 'finish').mockReturnValue()
+  page.onOkClick()
+  expect(finish).toHaveBeenLastCalledWith([])
+
+  const [coat, box] = page.datasource[COAT]!.units!
+  page.onInputQtyChange(page.datasource[DRIVER]!.units![1]!, 2)
+  page.onInputQtyChange(coat!.skus![0]!, 3)
+  page.onInputQtyChange(box!, 1)
+  page.onOkClick()
+  const rows = finish.mock.lastCall![0] as object[]
+  expect(rows).toMatchObject([
+    { gid: 8, fullname: '螺丝刀', uid: 2, uname: '箱', unitrate: 12, sid: 2, mqty: 2 },
+    { gid: 9, fullname: '工作服', uid: 1, unitrate: 1, ...deals(1, 5), price: 50, mqty: 3, skuKey: '9_2_1_1_5_0' },
+    // The service sent no variant of this unit: it still has a key, a name and a rate of its own.
+    { gid: 9, uid: 2, uname: '箱', unitrate: 12, mqty: 1, skuKey: '9_2_2_0_0_0' },
+  ])
+  expect(rows.some(row => 'skus' in row)).toBe(false)
+})
+
+test('the popup shows one value of the first attribute, and sets all its variants at once', async () => {
+  const page = await opened()
+  const coat = page.datasource[COAT]!
+  const [pieces] = coat.units as [GoodsOffer]
+  expect(pieces).toMatchObject({ usePopupSkus: true, deal1s: [{ dealid: 1, dealname: '色1' }, { dealid: 2, dealname: '色2' }] })
+  page.popupSkus(coat, pieces)
+  expect(page.popupSkuList.map(sku => sku.deal2id)).toEqual([5, 6])
+
+  page.onInputQtyChange(page.popupSkuList[1]!, 3)
+  expect(page.popupSkuBatchInputQty).toBe(0)
+  page.onBatchInputQtyChange(page.popupSkuList, 1)
+  expect(page).toMatchObject({ popupSkuTotalMoney: 100, selectedSkuCount: 2 })
+  page.showDeal1(1)
+  expect(page.popupSkuList).toMatchObject([{ deal1id: 2, inputqty: 0 }])
+})
+
+describe('goods just created', () => {
+  test.each([
+    [7, { selectedSkuCount: 1, popupShow: false }],
+    ['8', { selectedSkuCount: 1, popupShow: false }],
+    [9, { selectedSkuCount: 0, popupShow: true }],
+    [99, { selectedSkuCount: 0, popupShow: false, quickAddGoodsId: 99 }],
+  ])('%s are chosen, or opened where they have variants', async (gid, expected) => {
+    const page = await opened()
+    page.onPageResult({ data: { gid } }, 'goodseditor')
+    await loaded(page)
+    expect(page).toMatchObject({ quickAddGoodsId: -1, ...expected })
+  })
+})
+
+test('a transfer between stores shows no prices, until its filters are cleared', async () => {
+  vi.spyOn(config, 'getErpCfg').mockReturnValue({ AllowNegativeStockOrder: 1 })
+  const page = await opened({ billtype: '701', sid: 3 })
+  expect(page).toMatchObject({ title: '商品调拨', showPrice: false })
+  expect(queries[0]).toMatchObject({ conditionparam: { billtype: '701', did: 0, sid: 3, noshownegtive: false, getsku: true } })
+
+  page.doQueryCateGory({ id: 4, tnode: '00004' })
+  page.onFilterClear()
+  expect(page).toMatchObject({ title: '商品选择', showPrice: true, cateGorySelectedTnode: '00000' })
+  expect(queries.at(-1)).toMatchObject({ conditionparam: { billtype: '', sid: '', pnode: '00000' }, reportparam: { parid: 0 } })
+})

@@ -1,0 +1,170 @@
+import type { Row } from '@/base/BasePage'
+import type { ListQuery, ListReply } from '@/base/ListStore'
+import { BillType } from '@/core/bills/BillType'
+import { config } from '@/core/config'
+import { type GoodsChoice, type GoodsOffer, type OfferedGoods, offerGoods } from './goodsChoice'
+import { GoodsTreeListPage } from './GoodsTreeListPage'
+
+/** Fills a bill with goods: their units, attributes and quantities. */
+export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
+  override viewname = 'goodsselector'
+  override target = 'qx.erp.bll.bas.goods.searchgoodswithfullinfo'
+  /** The last row that any reply brought of each goods. */
+  gidGoodsIndexes = new Map<unknown, OfferedGoods>()
+  /** The popup in which variants are chosen, and the offer whose variants it shows. */
+  popupShow = false
+  popupGoodsData?: OfferedGoods
+  popupDeal1sCurrentIndex = 0
+
+  override getDefaultConditionParam(): Row {
+    return {
+      pnode: '00000', parid: '0', dirfullname: '全部商品', searchkey: '', baseunit: false, haveshelves: false,
+      showtree: false, root: '00000', onlyshowscoped: false, sid: '', sfullname: '默认仓库', did: 0, billtype: '',
+      needextends: true, nodeals: false, showqty: true, showsku: true, searchserial: false, shownegativecheck: false,
+      shownegative: true, showrecursive: false, inoutflag: 1, stockid: 0, pagetype: 'erp', showstop: false,
+      getmultqty: false, getsku: true, getprice: true, noshownegtive: true, selectcount: 0, key: '', keywords: '',
+    }
+  }
+
+  override initConfigParam() {
+    super.initConfigParam()
+    this.title = this.showPrice ? '商品选择' : '商品调拨'
+  }
+
+  /** Goods that only move between the company's own stores have no price. */
+  get showPrice(): boolean {
+    return Number(this.conditionparam.billtype) !== BillType.Transfer
+  }
+
+  override dataHandler(reply: ListReply<OfferedGoods>, sent: ListQuery) {
+    for (const goods of super.dataHandler(reply, sent).datasource ?? []) {
+      offerGoods(goods).units?.forEach(unit => this.restoreChoice(unit))
+      this.gidGoodsIndexes.set(goods.gid, goods)
+    }
+    return reply
+  }
+
+  override onQueryResult() {
+    this.handleQuickGoodsOnLoad()
+  }
+
+  /** Goods just created are meant for this bill: chosen once, or opened where they have variants. */
+  handleQuickGoodsOnLoad() {
+    const goods = this.datasource.find(({ gid }) => String(gid) === String(this.quickAddGoodsId))
+    if (!goods) return
+    this.quickAddGoodsId = -1
+    const usual = goods.unitlist?.find(({ usetype }) => usetype)
+    const offer = goods.units ? goods.units.find(({ uid }) => uid === usual?.uid) : goods
+    if (offer?.usePopupSkus) this.popupSkus(goods, offer)
+    else if (offer) this.onInputQtyChange(offer, 1)
+  }
+
+  // What is chosen
+
+  get selectedGoodsArray(): GoodsChoice[] {
+    return [...this.selectedGoodsIndexes.values()]
+  }
+
+  get selectedSkuCount(): number {
+    return countOf(this.selectedGoodsArray)
+  }
+
+  get selectedSkuMoney(): number {
+    return moneyOf(this.selectedGoodsArray)
+  }
+
+  onInputQtyChange(record: GoodsChoice, qty: number) {
+    record.inputqty = qty
+    if (qty > 0) this.selectedGoodsIndexes.set(record.skuKey, record)
+    else this.selectedGoodsIndexes.delete(record.skuKey)
+  }
+
+  onBatchInputQtyChange(records: GoodsChoice[], qty: number) {
+    records.forEach(record => this.onInputQtyChange(record, qty))
+  }
+
+  /** Types the quantity of one record. */
+  typeQty(record: GoodsChoice, dialog = false) {
+    this.openKeyboard(this.keyboardOptions(dialog), record, 'inputqty', value => this.onInputQtyChange(record, value ?? 0))
+  }
+
+  /** Types one quantity for all variants on display. There is none to start from: an empty entry sets them to 0. */
+  typeBatchQty() {
+    const records = this.popupSkuList
+    this.openKeyboard(this.keyboardOptions(true), {}, 'inputqty', value => this.onBatchInputQtyChange(records, value ?? 0))
+  }
+
+  private keyboardOptions(dialog: boolean) {
+    return { label: '数量', dialog, precision: config.getErpCfg().QtyPrecision }
+  }
+
+  // The popup of variants
+
+  /** Opens it on goods with one unit, or on one of several units. */
+  popupSkus(goods: OfferedGoods, offer: GoodsOffer = goods) {
+    this.popupGoodsData = { ...goods, skus: offer.skus, deal1s: offer.deal1s, unitname: offer.unitname ?? offer.uname }
+    this.popupDeal1sCurrentIndex = 0
+    this.popupShow = true
+  }
+
+  showDeal1(index: number) {
+    this.takeTypedNumber()
+    this.popupDeal1sCurrentIndex = index
+  }
+
+  popupSkusOk() {
+    this.takeTypedNumber()
+    this.popupShow = false
+  }
+
+  get popupSkuList(): GoodsChoice[] {
+    const { skus = [], deal1s = [] } = this.popupGoodsData ?? {}
+    const deal = deal1s[this.popupDeal1sCurrentIndex]
+    return deal ? skus.filter(({ deal1id }) => Number(deal1id) === deal.dealid) : skus
+  }
+
+  get popupSkuBatchInputQty(): number {
+    return Math.min(...this.popupSkuList.map(({ inputqty }) => inputqty))
+  }
+
+  get popupSkuTotalMoney(): number {
+    return moneyOf(this.popupSkuList)
+  }
+
+  // The filter drawer
+
+  onShowNegtiveChanged(onlyInStock: boolean) {
+    Object.assign(this.conditionparam, { noshownegtive: onlyInStock, shownegative: !onlyInStock })
+  }
+
+  // Done, or left
+
+  /** What was chosen goes only with the operator's consent. */
+  override async onBackClick() {
+    if (this.selectedGoodsIndexes.size && !await this.showConfirm('', '已选商品不会保留，确定退出吗?')) return
+    super.onBackClick()
+  }
+
+  override onBackPress(event: { from: string }): boolean | void {
+    if (super.onBackPress(event) || event.from !== 'backbutton') return true
+    if (this.popupShow) this.popupSkusOk()
+    else void this.onBackClick()
+    return true
+  }
+
+  onOkClick() {
+    this.takeTypedNumber()
+    this.finish(this.selectedGoodsArray.map((record) => {
+      const { skus: _, ...goods } = { ...this.gidGoodsIndexes.get(record.gid), ...record, mqty: record.inputqty } as OfferedGoods
+      return goods
+    }))
+  }
+}
+
+function countOf(records: GoodsChoice[]): number {
+  return records.reduce((sum, { inputqty }) => sum + inputqty, 0)
+}
+
+function moneyOf(records: GoodsChoice[]): number {
+  return records.reduce((sum, { inputqty, price }) => sum + inputqty * (price ?? 0), 0)
+}
