@@ -13,6 +13,19 @@ async function fling(page: Page, wheel: Locator, distance: number) {
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
+/** Moves a wheel with the finger on it, and rests before lifting it. */
+async function drag(page: Page, wheel: Locator, distance: number) {
+  const devtools = await page.context().newCDPSession(page)
+  const { x, y, width, height } = (await wheel.boundingBox())!
+  const point = (moved: number) => [{ x: x + width / 2, y: y + height / 2 + moved }]
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: point(0) })
+  for (let step = 1; step <= 10; step++) {
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: point(distance * step / 10) })
+    await page.waitForTimeout(40)
+  }
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
 test.describe('date-range picker', () => {
   const picker = (page: Page) => page.getByRole('dialog', { name: '选择日期' })
   const button = (page: Page, name: string) => picker(page).getByRole('button', { name })
@@ -33,6 +46,32 @@ test.describe('date-range picker', () => {
     await expect(picker(page).locator('.van-picker-column__item--selected')).toHaveText(['2026年', '12月', '1日'])
     await button(page, '确定').tap()
     await expect(row(page, '单据日期')).toContainText('2026-11-01 ~ 2026-12-01')
+  })
+
+  test('wheels turned by finger go where the range goes', async ({ page }) => {
+    // A wheel tells a throw from a drag by the clock.
+    await page.clock.setSystemTime(new Date('2026-12-25T12:00:00+08:00'))
+    const day = picker(page).locator('.van-picker-column').last()
+    /** What lies under the frame, whatever is marked. */
+    const shown = () => picker(page).locator('.van-picker__columns').evaluate((columns) => {
+      const { top, height } = columns.getBoundingClientRect()
+      return [...columns.querySelectorAll('.van-picker-column')].map((column) => {
+        const { left, width } = column.getBoundingClientRect()
+        const row = document.elementsFromPoint(left + width / 2, top + height / 2).find(element => element.matches('li'))
+        return row?.textContent
+      }).join('')
+    })
+    await row(page, '单据日期').tap()
+    await expect(day).toBeInViewport({ ratio: 1 })
+    await drag(page, day, 80)
+    await expect(button(page, '开始时间')).toContainText('2026-12-16')
+    await button(page, '上月').tap()
+    await expect.poll(shown).toBe('2026年11月1日')
+    await button(page, '结束时间').tap()
+    await expect.poll(shown).toBe('2026年11月30日')
+    await drag(page, day, -40)
+    await expect(button(page, '结束时间')).toContainText('2026-12-01')
+    await expect.poll(shown).toBe('2026年12月1日')
   })
 
   test('a wheel still turning counts for its own day, and before the range is handed over', async ({ page }) => {

@@ -21,28 +21,16 @@ describe('DateRangeChoice', () => {
   })
 
   it('offers the presets asked for, by name', () => {
-    expect(new DateRangeChoice().presets.map(({ text }) => text).join()).toBe(',昨日,今日,本周,上周,本月,上月,近三月,本季,本年')
-    expect(new DateRangeChoice({ ranges: 'month,0' }).presets).toEqual([{ text: '本月', value: 'month' }, { text: '今日', value: '0' }])
+    expect(new DateRangeChoice().presets.map(({ text }) => text).join()).toBe('昨日,今日,本周,上周,本月,上月,近三月,本季,本年')
+    expect(new DateRangeChoice({ ranges: 'null,month,0' }).presets).toEqual([{ text: '本月', value: 'month' }, { text: '今日', value: '0' }])
     expect(new DateRangeChoice({ showRanges: false }).presets).toEqual([])
-  })
-
-  it.each([
-    ['2026-01-31', [2026, 2, 31], '2026-03-03'],
-    ['2028-01-31', [2028, 2, 31], '2028-03-02'],
-    ['2026-01-31', [2026, 4, 31], '2026-05-01'],
-    ['2026-01-31', [2027, 1, 31], '2027-01-31'],
-  ])('turns %s to %o, which is %s', (start, wheels, result) => {
-    const choice = new DateRangeChoice({ start })
-    choice.turn(wheels)
-    expect(rangeOf(choice)).toBe(`${result} ~ 2026-12-25`)
-    expect(choice.wheels.join()).toBe(result.split('-').map(Number).join())
   })
 
   it('a preset sets both days and keeps the one under edit', () => {
     const choice = new DateRangeChoice({ current: 'end' })
     choice.choosePreset('month-1')
     expect(rangeOf(choice)).toBe('2026-11-01 ~ 2026-11-30')
-    expect(choice.wheels).toEqual([2026, 11, 30])
+    expect(choice.current).toBe('end')
   })
 
   it('has the years around today, and those of older days', () => {

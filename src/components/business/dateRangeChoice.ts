@@ -1,6 +1,6 @@
 import type { DateRange } from '@/base/BasePage'
-import { date } from '@/core/formatter'
 import { getDateRange } from '@/core/utils'
+import { MIN_DAY, maxDay, textOf, yearsOf } from './days'
 
 export interface DateRangeOptions {
   /** Keys of the presets on offer, joined with ",". */
@@ -18,9 +18,7 @@ export interface DateRangeOptions {
   defaultRange?: string
 }
 
-/** The first one has no name and is none: it is current until another one is tapped. */
 const labels: Record<string, string> = {
-  'null': '',
   '-1': '昨日',
   '0': '今日',
   'week': '本周',
@@ -31,10 +29,7 @@ const labels: Record<string, string> = {
   'quarter': '本季',
   'year': '本年',
 }
-const allRanges = 'null,-1,0,week,week-1,month,month-1,3month,quarter,year'
-
-const textOf = (day: unknown) => date(day, 'yyyy-MM-dd')
-const yearOf = (day: string) => Number(day.slice(0, 4))
+const allRanges = '-1,0,week,week-1,month,month-1,3month,quarter,year'
 
 function daysOf(preset: string): DateRange {
   const { start, end } = getDateRange(preset)
@@ -45,8 +40,8 @@ function daysOf(preset: string): DateRange {
 export class DateRangeChoice {
   days: DateRange
   current: keyof DateRange
-  /** Place of the preset tapped last. */
-  preset = 0
+  /** Place of the preset tapped last; none at first. */
+  preset = -1
   readonly presets: { text: string, value: string }[]
   readonly years: number[]
 
@@ -58,33 +53,21 @@ export class DateRangeChoice {
       current: 'start' as const,
       start: today,
       end: today,
-      min: '2010-01-01',
-      max: textOf(new Date(today.getFullYear() + 2, today.getMonth(), today.getDate())),
+      min: MIN_DAY,
+      max: maxDay(),
       defaultRange: 'week',
       ...options,
     }
     const given = { start: textOf(start), end: textOf(end) }
     this.days = given.start || given.end ? { start: given.start || min, end: given.end || max } : daysOf(defaultRange)
     this.current = current
-    this.presets = showRanges ? ranges.split(',').filter(Boolean).map(value => ({ text: labels[value] ?? '', value })) : []
+    this.presets = showRanges ? ranges.split(',').filter(key => labels[key]).map(value => ({ text: labels[value]!, value })) : []
 
     // A page may come with older days: the wheels reach them too, or they would change them.
-    const years = [min, max, this.days.start, this.days.end].map(yearOf)
-    const first = Math.min(...years)
-    this.years = Array.from({ length: Math.max(...years) - first + 1 }, (_, index) => first + index)
+    this.years = yearsOf(min, max, this.days.start, this.days.end)
   }
 
   choosePreset(key: string) {
     this.days = daysOf(key)
-  }
-
-  /** Year, month and day of the day being edited. */
-  get wheels(): number[] {
-    return this.days[this.current].split('-').map(Number)
-  }
-
-  /** A day that the month lacks carries over into the next one. */
-  turn([year = 0, month = 1, day = 1]: number[]) {
-    this.days = { ...this.days, [this.current]: textOf(new Date(year, month - 1, day)) }
   }
 }
