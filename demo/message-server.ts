@@ -1,11 +1,17 @@
 import type { Server as HttpServer } from 'node:http'
 import { Server, type Socket } from 'socket.io'
+import { fields } from './method'
+import { answerAsDesktop } from './print/desktop'
 import type { Message } from './records/messages'
+import { desktop } from './records/printers'
 import type { State } from './state'
 
 /** Names that the socket keeps for itself; relaying them would end this server. */
 const reserved = ['connect', 'connect_error', 'disconnect', 'disconnecting', 'newListener', 'removeListener']
 const isRelayed = (envelope?: Addressed) => typeof envelope?.event === 'string' && !reserved.includes(envelope.event)
+
+/** Whoever gets a message can answer its sender. */
+const relayed = ({ id }: Socket, { message }: Addressed) => ({ from_client_id: id, message })
 
 interface Addressed {
   event: string
@@ -19,7 +25,7 @@ export class MessageServer {
   // Another websocket (the dev server's) may live on the same port.
   private readonly io = new Server({ destroyUpgrade: false, serveClient: false, cors: { origin: '*' } })
 
-  constructor(private readonly state: () => State) {
+  constructor(private readonly state: () => State, private readonly say: (text: string) => void) {
     this.io.on('connection', (socket) => this.serve(socket))
   }
 
@@ -41,6 +47,12 @@ export class MessageServer {
     await this.io.close()
   }
 
+  /** One client of every company is the desktop print program, which needs no socket here. */
+  private toDesktop(socket: Socket, profileid: string, { event, message }: Addressed) {
+    const answer = answerAsDesktop(this.state(), profileid, event, fields(message), this.say)
+    if (answer) socket.emit(answer.event, { from_client_id: desktop.clientid, message: answer.message })
+  }
+
   private serve(socket: Socket) {
     let profileid: string | undefined
     socket.on('login', (login: unknown, acknowledge?: unknown) => {
@@ -53,11 +65,13 @@ export class MessageServer {
     })
     socket.on('send_to_profile', (envelope: Addressed) => {
       if (!isRelayed(envelope) || !profileid || String(envelope.to_profileid) !== profileid) return
-      socket.to(profileid).emit(envelope.event, envelope.message)
+      socket.to(profileid).emit(envelope.event, relayed(socket, envelope))
+      this.toDesktop(socket, profileid, envelope)
     })
     socket.on('send_to_client', (envelope: Addressed) => {
+      if (envelope?.to_client_id === desktop.clientid && profileid) return this.toDesktop(socket, profileid, envelope)
       const target = this.io.sockets.sockets.get(String(envelope?.to_client_id))
-      if (isRelayed(envelope) && profileid && target?.rooms.has(profileid)) target.emit(envelope.event, envelope.message)
+      if (isRelayed(envelope) && profileid && target?.rooms.has(profileid)) target.emit(envelope.event, relayed(socket, envelope))
     })
   }
 }

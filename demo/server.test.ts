@@ -7,6 +7,7 @@ import { io } from 'socket.io-client'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { dayText } from './dates'
 import { startDemo } from './server'
+import { postTo, signInTo, type Reply } from './testclient'
 
 let now = new Date(2026, 11, 25, 15, 30)
 const told: string[] = []
@@ -20,19 +21,8 @@ beforeAll(async () => {
 afterAll(() => service.close())
 beforeEach(() => service.demo.reset())
 
-// eslint-disable-next-line @typescript-eslint/no-explicit-any -- every method replies with a record of its own
-type Reply = { type: string, msg: string, data: any }
-
-const post = async (method: string, data: object = {}, session = ''): Promise<Reply> => {
-  const body = new URLSearchParams({ __postdata: JSON.stringify(data) })
-  return (await fetch(`${service.url}/api.qx?___method=${method}${session}`, { method: 'POST', body })).json() as Promise<Reply>
-}
-
-async function signIn(username: string, pwd: string) {
-  const { data } = await post('qx.product.login', { username, pwd })
-  const session = `&s=${data.s}&tok=${data.tok}`
-  return { data, call: (method: string, payload?: object) => post(method, payload, session) }
-}
+const post = (method: string, data?: object) => postTo(service.url, method, data)
+const signIn = (username: string, pwd: string) => signInTo(service.url, username, pwd)
 const admin = () => signIn('admin', 'tf123456')
 
 const list = (bastype: string, condition: object = {}, paging: object = {}) => ({

@@ -3,6 +3,7 @@ import type { AddressInfo } from 'node:net'
 import { answerApi } from './api'
 import { staticFiles } from './files'
 import { MessageServer } from './message-server'
+import { answerPrint } from './print/server'
 import { noticeLatest, type NoticeType } from './records/messages'
 import { STARTING_PROFILE } from './records/start'
 import { State } from './state'
@@ -29,7 +30,7 @@ export interface Demo {
 
 export function createDemo({ now = () => new Date(), say = console.log }: DemoOptions = {}): Demo {
   let state = new State(now)
-  const messages = new MessageServer(() => state)
+  const messages = new MessageServer(() => state, say)
 
   return {
     handle(req, res, next) {
@@ -37,6 +38,7 @@ export function createDemo({ now = () => new Date(), say = console.log }: DemoOp
       const file = /^\/files\/(\w+)$/.exec(path)
       if (path.endsWith('/api.qx')) void answerApi(req, res, { state, say })
       else if (path === '/version.txt') sendVersion(res)
+      else if (/^\/print\/(ticket|report)$/.test(path)) answerPrint(req, res, state)
       else if (file) sendUpload(res, state, file[1]!)
       else if (next) next()
       else res.writeHead(404).end()

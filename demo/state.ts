@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto'
 import type { UploadedFile } from './body'
 import { dayFrom } from './dates'
 import { hashPassword } from './passwords'
+import type { PrintTask } from './print/document'
 import type { Company } from './records/company'
 import { carryOn, STARTING_PROFILE, startingCompany } from './records/start'
 import type { Staff } from './records/staff'
@@ -33,6 +34,7 @@ export class State {
   readonly sessions = new Map<string, Session>()
   readonly codes = new Map<string, SentCode>()
   readonly files = new Map<string, UploadedFile>()
+  readonly printtasks = new Map<string, PrintTask>()
 
   /** Up to here the starting company's staff have worked. */
   private today: Date

@@ -1,7 +1,9 @@
 import type { Method, OpenMethod } from '../method'
 import { baseinfoMethods } from './baseinfo'
+import { billMethods } from './bills'
 import { goodsFigureMethods } from './goodsfigures'
 import { messageMethods } from './messages'
+import { printingMethods } from './printing'
 import { productMethods, productOpenMethods } from './product'
 import { reportMethods } from './reports'
 import { searchMethods } from './searches'
@@ -14,5 +16,5 @@ const byName = <T>(...areas: Record<string, T>[]) =>
 export const openMethods = byName<OpenMethod>(productOpenMethods)
 export const methods = byName<Method>(
   productMethods, sysconfigMethods, baseinfoMethods, searchMethods, messageMethods, reportMethods,
-  goodsFigureMethods,
+  goodsFigureMethods, billMethods, printingMethods,
 )

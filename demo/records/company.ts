@@ -5,6 +5,7 @@ import type { Bill } from './bills'
 import { CUSTOMERS, dealer, startingLevels, SUPPLIERS, type Dealer, type Level } from './dealers'
 import { goods, type Attribute, type Brand, type Goods, type Unit } from './goods'
 import type { Message } from './messages'
+import type { PrintTemplate } from './printtemplates'
 import { startingSettings, type Settings } from './settings'
 import { startingRoles, type Role, type Staff } from './staff'
 import { store, type Store } from './stores'
@@ -32,6 +33,8 @@ export type Company = {
   /** Ids are never given out twice, not even those of deleted drafts. */
   lastbillid: number
   messages: Message[]
+  /** Those that somebody changed, by type of bill or report. */
+  printtemplates: Map<number, PrintTemplate>
   /** What operators saved for themselves, such as the order of their boards. */
   operatorsettings: Map<string, string>
 }
@@ -56,6 +59,7 @@ export function newCompany(profileid: string, realcompanyname: string, cellphone
     bills: [],
     lastbillid: 1000,
     messages: [],
+    printtemplates: new Map(),
     operatorsettings: new Map(),
   }
 }

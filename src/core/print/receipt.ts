@@ -5,6 +5,9 @@ import type { PrintColumn, PrintData, PrintFields, PrintTemplate } from './recor
 /** A column on paper: where a line has no room for all, the last ones share it and the others stand above. */
 interface Cell { width: number, right: boolean, first: boolean }
 
+/** What a bill comes to; receipts and payments name it in the second way. */
+const total = /^\{(billmoney|taxedmoney)\}$/
+
 /** The text that a receipt printer gets. The header record keeps the time of printing. */
 export function receiptText(template: PrintTemplate, data: PrintData): string {
   const [laidTemplate, laidData] = layOut(template, data)
@@ -24,13 +27,14 @@ function layOut(template: PrintTemplate, { header, list }: PrintData): [PrintTem
     {
       ...template,
       bodyItem: { cols: [{ colname: 'receiptline', title: '{receipttitles}', visible: true }] },
-      footerItems: template.footerItems?.map(item => item.dataField === '{billmoney}' ? { ...item, dataField: '{receipttotal}' } : item),
+      footerItems: template.footerItems?.map(item => ({ ...item, dataField: item.dataField?.replace(total, '{wide$1}') })),
     },
     {
       header: {
         ...Object.fromEntries(Object.keys(header).map(field => [field, shown(header, field)])),
         receipttitles: inColumns(titles, cells),
-        receipttotal: wide(shown(header, 'billmoney')),
+        widebillmoney: wide(shown(header, 'billmoney')),
+        widetaxedmoney: wide(shown(header, 'taxedmoney')),
       },
       list: rows.map(row => ({ receiptline: inColumns(row, cells) })),
     },
@@ -72,7 +76,7 @@ function shown(record: PrintFields, field: string): string {
   const value = record[field]
   if (value == null) return ''
   if (typeof value !== 'number') return String(value)
-  if (field.endsWith('money')) return record.isgift && !value ? '赠品' : GetMoney(value)
+  if (/money\d?$/.test(field)) return record.isgift && !value ? '赠品' : GetMoney(value)
   if (field.includes('price')) return GetPrice(value)
   return field.endsWith('qty') ? GetQty(value) : String(value)
 }

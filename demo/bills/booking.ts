@@ -1,0 +1,150 @@
+import { dayText, timeText } from '../dates'
+import { fields, needEnable, type Call, type Fields } from '../method'
+import { cents, yuan } from '../money'
+import { arrearsMoved, balances } from '../records/arrears'
+import { lineCost, numberLines } from '../records/billmaker'
+import {
+  billKinds, Cancelled, Draft, isGoodsBill, isPosted, isSettlement, nextBillCode, Posted, Purchase, Sale, Waiting, type Bill,
+} from '../records/bills'
+import type { Company } from '../records/company'
+import { Ledger } from '../records/ledger'
+import { Refusal } from '../refusal'
+import { checkBooks, checkPrices } from './checks'
+import { number } from './fields'
+import { addUp, readHeader } from './header'
+import { readLines } from './lines'
+
+/** Power codes for changing posted bills and for deleting. */
+const MODIFY = 224
+const DELETE = 228
+
+export function findBill({ bills }: Company, billid: unknown, billtype: unknown): Bill {
+  const bill = bills.find((row) => row.header.billid === Number(billid) && row.billtype === Number(billtype))
+  if (!bill) throw new Refusal('单据不存在或已被删除')
+  return bill
+}
+
+/** The bill that was sent, checked against the records, and the stored one whose place it takes. */
+function read(call: Call) {
+  const { company, state, data } = call
+  const billtype = Number(data.billtype)
+  if (!billKinds[billtype]) throw new Refusal(`未知单据类型 ${billtype}`)
+  needEnable(call, billtype)
+  const sent = fields(data.header)
+  const known = number(sent.billid) ? findBill(company, sent.billid, billtype) : undefined
+  if (known?.header.status === Cancelled) throw new Refusal('单据已被删除，不能再修改')
+  if (known?.header.status === Waiting) throw new Refusal('商城订单请先审核')
+  const header = readHeader(call, billtype, sent)
+  const { billid = 0, billcode = '', createtime = timeText(state.now()), print_count = 0, fromsys = 0 } = known?.header ?? {}
+  Object.assign(header, { billid, billcode, createtime, print_count, fromsys, status: Draft })
+  const bill: Bill = { billtype, header, body0: { datasource: readLines(company, billtype, header.did, fields(data.body0).datasource) } }
+  addUp(bill)
+  return { bill, known, sent }
+}
+
+/** The bills with this one in its place; one booked for the first time comes last. */
+const withBill = ({ bills }: Company, bill: Bill, known: Bill | undefined) => known && isPosted(known)
+  ? bills.map((row) => row === known ? bill : row)
+  : [...bills.filter((row) => row !== known), bill]
+
+function store(company: Company, bill: Bill, known: Bill | undefined) {
+  const { header, billtype } = bill
+  header.billid ||= ++company.lastbillid
+  header.billcode ||= nextBillCode(company.bills, billtype, header.billdate)
+  if (isGoodsBill(bill)) numberLines(header.billid, bill.body0.datasource)
+  company.bills = withBill(company, bill, known)
+  return bill
+}
+
+export function saveDraft(call: Call) {
+  const { bill, known } = read(call)
+  if (known && isPosted(known)) throw new Refusal('单据已记账，不能存为草稿')
+  return store(call.company, bill, known)
+}
+
+/** Posts a bill, or a posted one anew: what it did before is undone in the same step. */
+export function book(call: Call) {
+  const { bill, known, sent } = read(call)
+  if (known && isPosted(known)) needEnable(call, MODIFY)
+  return post(call.company, bill, known, sent)
+}
+
+export function post(company: Company, bill: Bill, known: Bill | undefined, sent: Fields) {
+  const posted = known && isPosted(known) ? known : undefined
+  bill.header.status = Posted
+  if (!bill.body0.datasource.length && !isSettlement(bill)) throw new Refusal('单据没有明细')
+  if (bill.billtype === Sale || bill.billtype === Purchase) {
+    bill.bydelivery = posted ? posted.bydelivery : !!company.settings.EnableReceiveAndDeliveryByEnterprice
+  }
+  noteArrears(company, bill, posted)
+  noteCosts(company, bill, posted)
+  const change = { before: company, after: { ...company, bills: withBill(company, bill, known) }, bill, known: posted }
+  checkBooks(change)
+  checkPrices(change, sent)
+  return store(company, bill, known)
+}
+
+/** What the dealer owed before this bill stays on it. */
+function noteArrears(company: Company, bill: Bill, posted: Bill | undefined) {
+  const { did } = bill.header
+  const own = posted?.header.did === did ? arrearsMoved(posted) : 0
+  const before = yuan(cents(balances(company).get(did) ?? 0) - own)
+  Object.assign(bill.header, isSettlement(bill) ? { artotal: before, aptotal: before } : { oldarap: before })
+}
+
+/** Lines that were posted before keep their cost. */
+function noteCosts(company: Company, bill: Bill, posted: Bill | undefined) {
+  if (!isGoodsBill(bill)) return
+  const ledger = new Ledger(company)
+  const known = posted && isGoodsBill(posted) ? posted.body0.datasource : []
+  for (const line of bill.body0.datasource) {
+    const old = known.find((row) => row.billdetailid === line.billdetailid && row.skuid === line.skuid && row.muid === line.muid)
+    Object.assign(line, lineCost(old ? old.costprice / old.qtyrate : ledger.cost(line.gid), line.qtyrate, line.mqty))
+  }
+}
+
+export function deleteDraft(call: Call) {
+  const { company, data } = call
+  const bill = findBill(company, data.billid, data.billtype)
+  needEnable(call, bill.billtype)
+  needEnable(call, DELETE)
+  if (bill.header.status !== Draft) throw new Refusal('只能删除草稿')
+  company.bills = company.bills.filter((row) => row !== bill)
+  return { success: true }
+}
+
+/** A posted bill that is called off stays in the lists, without effect. */
+export function callOff(call: Call) {
+  const { company, data } = call
+  const known = findBill(company, data.billid, data.billtype)
+  needEnable(call, known.billtype)
+  needEnable(call, DELETE)
+  if (!isPosted(known)) throw new Refusal('只能删除已记账的单据')
+  const bill: Bill = { ...known, header: { ...known.header, status: Cancelled } }
+  const after = { ...company, bills: withBill(company, bill, known) }
+  checkBooks({ before: company, after, bill, known })
+  company.bills = after.bills
+  return { success: true }
+}
+
+const unlinked = { frombillid: 0, frombillcode: '', orderbillid: 0, orderbillcode: '', orderbilltype: 0, isreturn: 0 }
+
+/** A draft of today with the same content; what was paid or settled belongs to the first bill alone. */
+export function copy(call: Call) {
+  const { company, state, data } = call
+  const known = findBill(company, data.billid, data.billtype)
+  needEnable(call, known.billtype)
+  const now = state.now()
+  const bill = structuredClone(known)
+  delete bill.bydelivery
+  Object.assign(bill.header, {
+    ...unlinked, billid: 0, billcode: '', status: Draft, billdate: dayText(now), createtime: timeText(now),
+    print_count: 0, fromsys: 0, attachment: '',
+  })
+  if (isSettlement(bill)) Object.assign(bill, { body0: { datasource: [] } }).header.cutoffmoney = 0
+  if (isGoodsBill(bill)) {
+    Object.assign(bill.header, { money1: 0, money2: 0, money3: 0 })
+    for (const line of bill.body0.datasource) line.frombilldetailid = 0
+  }
+  return store(company, bill, undefined)
+}

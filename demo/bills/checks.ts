@@ -1,0 +1,114 @@
+import type { Fields } from '../method'
+import { cents } from '../money'
+import { balances, Settlements } from '../records/arrears'
+import { billKinds, Delivery, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Sale, type Bill, type GoodsLine } from '../records/bills'
+import type { Company } from '../records/company'
+import { FollowUps } from '../records/followups'
+import { Ledger, movements, type Stock } from '../records/ledger'
+import { Refusal } from '../refusal'
+
+/** The company before and after a bill is booked, changed or taken back. */
+export interface Change {
+  before: Company
+  after: Company
+  bill: Bill
+  /** The bill as it stood. */
+  known?: Bill
+}
+
+const refuse = (type: string, message: string, { header: { billid, billtype } }: Bill, rows: { gfullname: string }[]) =>
+  new Refusal(message, type, { header: { billid, billtype }, body0: rows })
+
+const goodsLines = (bill: Bill | undefined) => bill && isGoodsBill(bill) ? bill.body0.datasource : []
+
+/** What would break other bills or the stock: no operator can wave it through. */
+export function checkBooks(change: Change) {
+  checkFollowUps(change)
+  checkSettlements(change)
+  checkStock(change)
+  checkCredit(change)
+}
+
+/** Nothing leaves a store that is not there. Only what gets less by this bill is looked at. */
+function checkStock({ before, after, bill, known }: Change) {
+  const stocks = [new Ledger(before), new Ledger(after)] as const
+  const { AllowNegativeStockOrder, AllowNegativeStock, AllowNegativeRealStock } = after.settings
+  const kinds: { of: keyof Stock, allowed: unknown, type: string, title: string }[] = [
+    bill.billtype === Sale
+      ? { of: 'book', allowed: AllowNegativeStockOrder, type: 'negative_orderstock_error', title: '库存不足' }
+      : { of: 'book', allowed: AllowNegativeStock, type: 'negative_stock_error', title: '账面库存不足' },
+    { of: 'shelf', allowed: AllowNegativeRealStock, type: 'negative_realstock_error', title: '实物库存不足' },
+  ]
+  const touched = [bill, known].flatMap((row) => goodsLines(row).flatMap((line) =>
+    movements(row!, line).map(({ sid }) => ({ line, sid }))))
+  for (const { of, allowed, type, title } of kinds) {
+    if (allowed) continue
+    const short = touched.filter(({ line, sid }) => {
+      const [was, is] = stocks.map((ledger) => ledger.stock(line, sid)[of]) as [number, number]
+      return is < 0 && is < was
+    }).map(({ line }) => line)
+    if (!short.length) continue
+    const rows = [...new Map(short.map((line) => [line.skuid, line])).values()]
+    throw refuse(type, `${title}：${rows.map((line) => line.gfullname).join('、')}`, bill, rows)
+  }
+}
+
+function checkCredit({ before, after, bill }: Change) {
+  const { did } = bill.header
+  const limit = after.dealers.find((dealer) => dealer.did === did)?.creditlimit
+  if (!limit || bill.billtype !== Sale || !isPosted(bill)) return
+  const [was, is] = [before, after].map((company) => balances(company).get(did) ?? 0) as [number, number]
+  if (is > was && is > limit) throw refuse('credtlimit_error', `“${bill.header.dfullname}”应收${is}元，超出信用额度${limit}元`, bill, [])
+}
+
+/** Of an order's line never more is delivered or brought back than it holds. */
+function checkFollowUps({ before, after, bill }: Change) {
+  if (!isGoodsBill(bill)) return
+  const isDelivery = [Delivery, GoodsReceipt].includes(bill.billtype)
+  const orderid = bill.header.orderbillid || bill.header.billid
+  const order = after.bills.find(({ header }) => header.billid === orderid)
+  const current = order && isPosted(order) ? new Map(goodsLines(order).map((line) => [line.billdetailid, line])) : new Map<number, GoodsLine>()
+  const stray = isDelivery && isPosted(bill) && bill.body0.datasource.find((line) => !current.has(line.frombilldetailid))
+  if (stray) throw new Refusal(`“${stray.gfullname}”不在原单中，不能收发货`)
+  const followUps = new FollowUps(after)
+  const lines = [...goodsLines(before.bills.find(({ header }) => header.billid === orderid)), ...current.values()]
+  for (const line of lines) {
+    const mqty = current.get(line.billdetailid)?.mqty ?? 0
+    if (followUps.deliveredOf(line) > mqty) throw new Refusal(`“${line.gfullname}”的收发货数量超过原单数量`)
+    if (followUps.returnedOf(line) > mqty) throw new Refusal(`“${line.gfullname}”的退货数量超过原单数量`)
+  }
+}
+
+/** No bill is settled beyond what it is worth, nor called off while a payment names it. */
+function checkSettlements({ after, bill, known }: Change) {
+  const settlements = new Settlements(after)
+  const named = [bill, known].flatMap((row) => row && isSettlement(row) ? row.body0.datasource.map((line) => line.frombillid) : [])
+  for (const billid of new Set([bill.header.billid, ...named])) {
+    const row = after.bills.find(({ header }) => header.billid === billid)
+    if (!row || !isGoodsBill(row)) continue
+    const settled = settlements.byLines(billid)
+    if (!isPosted(row) && settled) throw new Refusal(`单据${row.header.billcode}已有收付款，请先删除收付款单`)
+    if (settlements.of(row).jremain < 0 || settled < 0) throw new Refusal(`单据${row.header.billcode}的结算金额超出未结金额`)
+  }
+}
+
+/** What the operator may wave through, line by line; each question is asked by its own flag. */
+export function checkPrices({ after, bill }: Change, sent: Fields) {
+  if (!isGoodsBill(bill) || !billKinds[bill.billtype]!.arrears) return
+  const sold = bill.body0.datasource.filter((line) => !line.isgift && line.mqty)
+  const ask = (type: string, flag: string, title: string, isOdd: (line: GoodsLine) => boolean) => {
+    const rows = Number(sent[flag]) === 1 ? [] : sold.filter(isOdd)
+    if (rows.length) throw refuse(type, title, bill, rows)
+  }
+  if (bill.billtype !== Sale) {
+    ask('zeroprice_error', 'zeropricecontinue', '以下商品单价为0', (line) => !line.mprice)
+    return
+  }
+  const goodsOf = (line: GoodsLine) => after.goods.find(({ gid }) => gid === line.gid)
+  const lowest = (line: GoodsLine) => goodsOf(line)?.units.find(({ uid }) => uid === line.muid)?.lowestprice ?? 0
+  ask('lowsaleprice_error', 'lowsalepricecontinue', '以下商品售价低于最低售价', (line) =>
+    cents(line.taxedmoney) < cents(lowest(line) * line.mqty))
+  ask('lowdiscount_error', 'lowdiscountcontinue', '以下商品低于最低折扣', (line) => line.discount < (goodsOf(line)?.lowestdiscount ?? 0))
+  ask('saleprice_error', 'salepricecontinue', '以下商品售价为0或低于成本价', (line) =>
+    !line.taxedmoney || cents(line.discountmoney) < cents(line.costmoney))
+}

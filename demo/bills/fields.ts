@@ -1,0 +1,24 @@
+import { text, type Fields } from '../method'
+import { Refusal } from '../refusal'
+
+/** Hidden figures and emptied inputs count as nothing; anything else must be a number. */
+export function number(value: unknown) {
+  if (value === '**') return 0
+  const result = Number(value ?? 0)
+  if (!Number.isFinite(result)) throw new Refusal('提交的数据格式不正确')
+  return result
+}
+
+/** What follows from other records, or lives on the page alone, is never stored. */
+const passing = /^_|continue$|^(attachmentList|printtime|checkgift|unitlist|skus|units|inputqty|skuKey|realqty|real_qty)$|^(can)?posted|^(jremain|jtotal|ifsettled|ifposted|billarap|new(pre)?arap)/
+
+/** A record as it came: known fields in their own types, unknown ones as they are, for they go back with the bill. */
+export function typed<Row extends object>(blank: Row, data: Fields): Row {
+  const row = { ...blank } as Fields
+  for (const [name, value] of Object.entries(data)) {
+    if (passing.test(name)) continue
+    const known = (blank as Fields)[name]
+    row[name] = typeof known === 'number' ? number(value) : typeof known === 'string' ? text(value) : value
+  }
+  return row as Row
+}

@@ -1,0 +1,48 @@
+import { records } from '../kinds/kind'
+import type { Fields } from '../method'
+import { tidyQty } from '../money'
+import { goodsFields } from '../records/billmaker'
+import {
+  blankFeeLine, blankGoodsLine, blankSettlementLine, Cost, isPosted, Payment, Receipt,
+  type BillLine, type FeeLine, type GoodsLine, type SettlementLine,
+} from '../records/bills'
+import type { Company } from '../records/company'
+import { variants } from '../records/goods'
+import { Refusal } from '../refusal'
+import { number, typed } from './fields'
+
+/** The lines of a bill as they were sent, with the names, units and codes of the records that they point to. */
+export function readLines(company: Company, billtype: number, did: number, sent: unknown): BillLine[] {
+  const rows = records(sent)
+  if (billtype === Receipt || billtype === Payment) return rows.map((row) => settlementLine(company, did, row))
+  return rows.map((row) => billtype >= Cost ? feeLine(company, billtype, row) : readGoodsLine(company, row))
+}
+
+function readGoodsLine(company: Company, row: Fields): GoodsLine {
+  const line = typed(blankGoodsLine(), row)
+  const goods = company.goods.find(({ gid, isparent }) => gid === line.gid && !isparent)
+  if (!goods) throw new Refusal(`商品“${line.gfullname}”不存在或已被删除`)
+  const unit = goods.units.find(({ uid }) => uid === (line.muid || number(row.uid)))
+  if (!unit) throw new Refusal(`商品“${goods.fullname}”没有单位“${line.mufullname}”`)
+  if (!variants(goods).some(({ deal1id, deal2id }) => deal1id === line.deal1id && deal2id === line.deal2id)) {
+    throw new Refusal(`请选择商品“${goods.fullname}”的属性`)
+  }
+  if (line.mqty < 0) throw new Refusal(`商品“${goods.fullname}”的数量不能为负数`)
+  const qty = tidyQty(line.mqty * unit.unitrate)
+  return { ...line, ...goodsFields(goods, unit, line.deal1id, line.deal2id), qty }
+}
+
+function settlementLine({ bills }: Company, did: number, row: Fields): SettlementLine {
+  const line = typed(blankSettlementLine(), row)
+  const bill = bills.find(({ header }) => header.billid === line.frombillid)
+  if (!bill || !isPosted(bill) || bill.header.did !== did) throw new Refusal(`单据“${line.frombillcode}”已不在待结算单据中`)
+  return { ...line, frombilltype: bill.billtype, frombillcode: bill.header.billcode }
+}
+
+function feeLine({ accounts }: Company, billtype: number, row: Fields): FeeLine {
+  const line = typed(blankFeeLine(), row)
+  const kind = billtype === Cost ? 'fee' : 'otherincome'
+  const account = accounts.find(({ aid, bastype }) => aid === line.aid && bastype === kind)
+  if (!account) throw new Refusal(`“${line.afullname}”不存在或已被删除`)
+  return { ...line, code: account.code, afullname: account.fullname }
+}

@@ -1,0 +1,64 @@
+import { unitList } from '../kinds/goodsrows'
+import type { Call, Fields } from '../method'
+import { cents, tidyQty, yuan } from '../money'
+import { arrearsMoved, balances, Settlements } from '../records/arrears'
+import {
+  billKinds, Delivery, Draft, GoodsReceipt, isGoodsBill, Purchase, Sale, type Bill, type GoodsLine,
+} from '../records/bills'
+import { FollowUps, storeOf } from '../records/followups'
+import { Ledger } from '../records/ledger'
+import { seesCost } from '../records/staff'
+
+/** A bill as its page reads it, with what has become of it since. */
+export function fullData(call: Call, bill: Bill) {
+  const { billtype, header, body0 } = bill
+  return {
+    billtype, header: { ...header, ...figures(call, bill) },
+    body0: { datasource: isGoodsBill(bill) ? goodsLines(call, bill) : body0.datasource },
+  }
+}
+
+function figures({ company }: Call, bill: Bill): Fields {
+  const { header, billtype } = bill
+  if (!isGoodsBill(bill) || !billKinds[billtype]!.dealers) return {}
+  const { jremain, jtotal, ifsettled } = new Settlements(company).of(bill)
+  const { posted, open, ifposted } = new FollowUps(company).ofOrder(bill)
+  const side = billKinds[billtype]!.store === 'sout' ? 'out' : 'in'
+  const oldarap = header.status === Draft ? balances(company).get(header.did) ?? 0 : header.oldarap
+  const billarap = yuan(arrearsMoved({ ...bill, header: { ...header, status: 20 } }))
+  return {
+    oldarap, billarap, newarap: yuan(cents(oldarap) + cents(billarap)), newprearap: header.oldprearap,
+    jremain, jtotal, ifsettled, jremain_account: jremain, jtotal_account: jtotal, ifsettled_account: ifsettled,
+    [`posted${side}qty`]: posted, [`canposted${side}qty`]: open, ifposted,
+  }
+}
+
+function goodsLines({ company, operator }: Call, bill: Bill<GoodsLine>): Fields[] {
+  const ledger = new Ledger(company)
+  const followUps = new FollowUps(company)
+  const cost = seesCost(company, operator)
+  const { sid, sfullname } = storeOf(bill)
+  const open = [Delivery, GoodsReceipt].includes(bill.billtype) ? awaiting(company.bills, bill, followUps)
+    : [Sale, Purchase].includes(bill.billtype) ? (line: GoodsLine) => followUps.openOf(bill, line) : undefined
+  return bill.body0.datasource.map((line) => {
+    const { book, shelf } = ledger.stock(line, sid)
+    const goods = company.goods.find(({ gid }) => gid === line.gid)
+    return {
+      ...line, sid, sfullname, unitlist: goods ? unitList(goods) : [],
+      usedeal1: goods?.deal1s.length ? 1 : 0, usedeal2: goods?.deal2s.length ? 1 : 0,
+      realqty: tidyQty(book / line.qtyrate), real_qty: tidyQty(shelf / line.qtyrate),
+      ...(open ? { [billKinds[bill.billtype]!.store === 'sout' ? 'canpostedoutqty' : 'canpostedinqty']: open(line) } : {}),
+      ...(cost ? {} : { costprice: undefined, costmoney: undefined }),
+    }
+  })
+}
+
+/** A delivery may grow by what its order still awaits. */
+function awaiting(bills: Bill[], { header }: Bill, followUps: FollowUps) {
+  const order = bills.find((row) => row.header.billid === header.orderbillid)
+  const ordered = order && isGoodsBill(order) ? order.body0.datasource : []
+  return (line: GoodsLine) => {
+    const from = ordered.find((row) => row.billdetailid === line.frombilldetailid)
+    return from ? tidyQty(followUps.openOf(order!, from) + line.mqty) : line.mqty
+  }
+}

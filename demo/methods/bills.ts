@@ -1,0 +1,52 @@
+import { book, callOff, copy, deleteDraft, findBill, saveDraft } from '../bills/booking'
+import { fullData } from '../bills/view'
+import { needView, text, type Call, type Method, type Methods } from '../method'
+import { balances } from '../records/arrears'
+import type { Bill } from '../records/bills'
+import { Refusal } from '../refusal'
+
+const bills = 'qx.erp.bll.bill.billbllmanager'
+
+const answeringId = (act: (call: Call) => Bill): Method => (call) => {
+  const { billid, billtype, billcode, status } = act(call).header
+  return { billid, billtype, billcode, status }
+}
+
+/** What the dealer owes, or is owed; below 0 he has paid in advance. */
+function dealerTotal(groupid: 1 | 2): Method {
+  return (call) => {
+    needView(call, ...groupid === 1 ? [604, 602, 801, 2204, 42] : [504, 502, 802, 2231, 40])
+    const { company, data } = call
+    const dealer = company.dealers.find((row) => String(row.did) === text(data.did) && row.groupid === groupid)
+    if (!dealer) throw new Refusal('往来单位不存在')
+    const total = balances(company).get(dealer.did) ?? 0
+    return { total, pretotal: Math.max(0, -total), creditlimit: dealer.creditlimit }
+  }
+}
+
+export const billMethods: Methods = {
+  [`${bills}.save`]: answeringId(saveDraft),
+  [`${bills}.submit`]: answeringId(book),
+  [`${bills}.post`]: answeringId(book),
+  [`${bills}.modifybill`]: answeringId(book),
+  [`${bills}.modifybilltf`]: answeringId(book),
+  [`${bills}.copybill`]: answeringId(copy),
+  [`${bills}.deletebill`]: deleteDraft,
+  [`${bills}.canclebill`]: callOff,
+  [`${bills}.deletebilltf`]: callOff,
+
+  [`${bills}.getfulldata`](call) {
+    const bill = findBill(call.company, call.data.billid, call.data.billtype)
+    needView(call, bill.billtype)
+    return fullData(call, bill)
+  },
+
+  [`${bills}.printlog`]({ company, data }) {
+    const bill = company.bills.find(({ header }) => String(header.billid) === text(data.billid))
+    if (bill) bill.header.print_count++
+    return { success: !!bill }
+  },
+
+  'qx.erp.bll.bill.arapbll.getartotal': dealerTotal(1),
+  'qx.erp.bll.bill.arapbll.getaptotal': dealerTotal(2),
+}

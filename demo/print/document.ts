@@ -1,0 +1,121 @@
+import { amountLtoU } from '../../src/core/print/capitals'
+import { fields, needView, text, type Fields } from '../method'
+import { methods } from '../methods'
+import { sumMoney } from '../money'
+import { templateOf, type PrintColumn, type PrintItem, type PrintTemplate } from '../records/printtemplates'
+import { Refusal } from '../refusal'
+import type { Session, State } from '../state'
+
+const REPORTS = 'qx.erp.bll.report.reportmanager.getdatalist'
+
+/** What a client asked to have printed, with the session in whose name the data is read. */
+export interface PrintTask {
+  structure: Fields
+  session: Session
+}
+
+export interface Labelled { title: string, value: string, size?: number }
+
+export interface Column { title: string, right: boolean, values: string[], total: string }
+
+/** Everything that stands on paper, as texts. */
+export interface PrintDocument {
+  company: string
+  title: string
+  titleSize: number
+  header: Labelled[]
+  columns: Column[]
+  rows: number
+  footer: Labelled[]
+  /** The amount that matters, once more and large. */
+  total?: Labelled
+  note: Labelled | undefined
+  numbered: boolean
+  logo: string
+  picture: { address: string, top: boolean }
+  repeatHeader: boolean
+  repeatFooter: boolean
+}
+
+const records = (value: unknown) => (Array.isArray(value) ? value : []) as Fields[]
+
+/** Read when the page is drawn, in the name of whoever had it printed, and by nothing that changes records. */
+function dataOf({ structure, session }: PrintTask, state: State): { header: Fields, rows: Fields[] } {
+  const { method, data } = fields(structure.exportinfo)
+  const query = fields(data)
+  const call = { data: query, state, session, company: session.company, operator: session.operator, say: () => {} }
+  if (text(method).toLowerCase() === REPORTS) {
+    // A report prints whole, whatever page of it the client was showing.
+    const paging = { ...fields(query.reportparam), pagenumber: 0, pagerow: 100_000 }
+    const reply = fields(methods.get(REPORTS)!({ ...call, data: { ...query, reportparam: paging } }))
+    return { header: { ...fields(query.conditionparam), ...fields(reply.sumdatasource) }, rows: records(reply.datasource) }
+  }
+  if (!structure.isPreview) needView(call, Number(query.billtype))
+  const bill = structure.isPreview ? fields(structure.previewData)
+    : session.company.bills.find(({ header }) => header.billid === Number(query.billid) && header.billtype === Number(query.billtype))
+  if (!bill) throw new Refusal('单据不存在或已被删除')
+  return { header: fields(bill.header), rows: records(fields(bill.body0).datasource) }
+}
+
+const fontSize = (style: unknown, usual: number) => parseInt(text(fields(style)['font-size'])) || usual
+
+export function documentOf(task: PrintTask, state: State): PrintDocument {
+  const { structure, session: { company } } = task
+  const template = templateOf(company, Number(structure.code)) ?? {} as Partial<PrintTemplate>
+  const { header, rows } = dataOf(task, state)
+  const decimals = Number(company.settings.MoneyPrecision)
+  const formats = fields(structure.formatter)
+
+  function shown(record: Fields, field: string) {
+    if (field === 'uptaxedmoney') return amountLtoU(record.billmoney || record.taxedmoney || 0)
+    const value = record[field]
+    if (typeof value !== 'number') return text(value)
+    if (/money\d?$/.test(field) && record.isgift && !value) return '赠品'
+    const money = /money|total/.test(field)
+    if (!money && !field.includes('price')) return String(Number(value.toFixed(4)))
+    return money && formats.money || formats.price ? value.toFixed(decimals) : String(Number(value.toFixed(decimals)))
+  }
+  const filled = (item: PrintItem) => text(item.dataField).replace(/\{(\w+)\}/g, (_all, field: string) => shown(header, field))
+  const visible = (items: unknown) => (records(items) as PrintItem[]).filter((item) => item.visible)
+  const labelled = (item: PrintItem): Labelled =>
+    ({ title: item.type === 'Text' ? '' : text(item.title), value: filled(item), size: fontSize(item.style, 12) })
+
+  const cols = (records(fields(structure.bodyItem).cols) as PrintColumn[]).filter((column) => column.visible)
+  const columns = cols.map(({ colname, title, sum }): Column => {
+    const numbered = title === '行号'
+    return {
+      title,
+      right: rows.length > 0 && rows.every((row) => typeof row[colname] === 'number'),
+      values: rows.map((row, at) => numbered ? String(at + 1) : shown(row, colname)),
+      total: sum ? shown({ [colname]: sumMoney(rows.map((row) => Number(row[colname]) || 0)) }, colname) : '',
+    }
+  })
+
+  const footer = visible(structure.footerItems)
+  const total = footer.find((item) => ['{billmoney}', '{taxedmoney}'].includes(item.dataField))
+  const pageFooter = records(template.pageFooterItems) as PrintItem[]
+  const pictures = template.globalItems ?? []
+  const title = fields(structure.reportTitle).title ? fields(structure.reportTitle) : fields(template.reportTitle)
+  return {
+    company: company.realcompanyname,
+    title: text(title.title),
+    titleSize: fontSize(title.style, 22),
+    header: visible(structure.headerItems).map(labelled).filter((item) => item.value),
+    columns,
+    rows: rows.length,
+    footer: footer.filter((item) => item !== total).map(labelled).filter((item) => item.value),
+    total: total && { title: total.title, value: `￥${filled(total)}` },
+    note: pageFooter[0]?.visible ? labelled(pageFooter[0]) : undefined,
+    numbered: !!pageFooter[1]?.visible,
+    logo: storedPicture(state, pictures[0]?.imgSrc),
+    picture: { address: storedPicture(state, pictures[1]?.imgSrc), top: pictures[1]?.position === 'top-right' },
+    repeatHeader: !!template.showPageHeader,
+    repeatFooter: !!template.showPageFooter,
+  }
+}
+
+/** A picture can't load others: uploaded ones are written into it. */
+function storedPicture(state: State, address = '') {
+  const file = state.files.get(address.split('/files/')[1] ?? '')
+  return file && file.type.startsWith('image/') ? `data:${file.type};base64,${file.content.toString('base64')}` : ''
+}

@@ -1,0 +1,32 @@
+/** How wide a sign is, as a part of its height: no font is at hand here, and none of the usual ones is wider. */
+function signWidth(sign: string) {
+  if (sign >= '\u2E80') return 1
+  if (/[mwMW@%&—…]/.test(sign)) return 0.95
+  if (/[A-Z×]/.test(sign)) return 0.7
+  return /[ .,:;'|!il()/-]/.test(sign) ? 0.36 : 0.58
+}
+
+export function textWidth(text: string, size: number) {
+  let width = 0
+  for (const sign of text) width += signWidth(sign)
+  return width * size
+}
+
+/** Breaks a text into lines, a Latin word where it has a blank if it can. */
+export function wrapped(text: string, size: number, width: number) {
+  const lines: string[] = []
+  for (const paragraph of text.split('\n')) {
+    let line = ''
+    for (const sign of paragraph) {
+      if (line && textWidth(line + sign, size) > width) {
+        const blank = sign < '\u2E80' && sign !== ' ' ? line.lastIndexOf(' ') : -1
+        const rest = blank > line.length / 2 ? line.slice(blank + 1) : ''
+        lines.push(line.slice(0, line.length - rest.length).trimEnd())
+        line = rest
+      }
+      if (line || sign !== ' ') line += sign
+    }
+    lines.push(line)
+  }
+  return lines
+}
