@@ -3,9 +3,12 @@ import { expect, test } from './support/test'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
+/** Opens a selector, and shows what it handed back. */
+const result = (page: Page, kind: string) => page.locator('.x-form__row', { hasText: new RegExp(`^\\s*${kind}\\b`) })
+
 async function open(page: Page, url: string, kind: string) {
   await page.goto(`${url}/?only=pages-selectors`)
-  await page.getByRole('button', { name: kind }).tap()
+  await result(page, kind).tap()
 }
 
 test('a customer is added in its class on a slow line, once, and chosen', async ({ page, gallery }) => {
@@ -39,7 +42,7 @@ test('a customer is added in its class on a slow line, once, and chosen', async 
   await expect(page.getByText('添加客户成功!')).toBeVisible()
   await expect(dialog).toBeHidden()
   await page.getByRole('button', { name: '阿强五金' }).tap()
-  await expect(page.getByRole('button', { name: 'customer' })).toContainText('"fullname": "阿强五金"')
+  await expect(result(page, 'customer')).toContainText('"fullname": "阿强五金"')
   expect(dealers.slice(known)).toMatchObject([{ fullname: '阿强五金', dealertypeid: 3, pnode: '0000100003' }])
 })
 
@@ -86,5 +89,19 @@ test('fees are typed, pushed aside to be deleted, and handed back', async ({ pag
   await expect(page.getByText('请选择付款账户')).toBeVisible()
   await page.getByText('买家承担').tap()
   await button(page, '完成').tap()
-  await expect(page.getByRole('button', { name: 'fee' })).toContainText('"paytype": "1", "feelist": [ { "fullname": "办公及杂费", "money": 8')
+  await expect(result(page, 'fee')).toContainText('"paytype": "1", "feelist": [ { "fullname": "办公及杂费", "money": 8')
+})
+
+test('a search stays in sight until all stores are shown again', async ({ page, gallery }) => {
+  await open(page, gallery.url, 'store')
+  const stores = page.locator('.selector-item')
+  await expect(stores).toHaveCount(5)
+  await button(page, '搜索').tap()
+  await page.getByRole('searchbox').fill('分仓')
+  await page.keyboard.press('Enter')
+  await expect(stores).toHaveText(['北仑分仓'])
+  await page.getByRole('button', { name: '搜索“分仓”' }).tap()
+  await expect(stores).toHaveCount(5)
+  await button(page, '清除').tap()
+  await expect(result(page, 'store')).toHaveText('store{ "sid": 0, "fullname": "" }')
 })

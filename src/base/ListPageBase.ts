@@ -63,6 +63,13 @@ export class ListPageBase<T extends object = Row> extends BasePage implements Li
     this.restart()
   }
 
+  clearSearch() {
+    for (const field of ['searchkey', 'keywords']) {
+      if (field in this.conditionparam) this.conditionparam[field] = ''
+    }
+    this.doQuery()
+  }
+
   loadMore() {
     this.liststore.loadMore()
   }

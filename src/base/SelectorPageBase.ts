@@ -1,6 +1,6 @@
 import type { Row } from './BasePage'
 import { ListPageBase } from './ListPageBase'
-import type { ListReply } from './ListStore'
+import type { ListQuery, ListReply } from './ListStore'
 
 export interface SelectorRow {
   _checked?: boolean
@@ -18,6 +18,8 @@ export class SelectorPageBase<T extends SelectorRow = Row> extends ListPageBase<
   queryparentKeyPairs: Record<string, string> = {}
   /** The folders opened, innermost last. */
   pathStack: T[] = []
+  /** The name of a record just added, until the list has come. */
+  private added = ''
 
   onItemClick(row: T) {
     if (this.multiple) {
@@ -52,6 +54,21 @@ export class SelectorPageBase<T extends SelectorRow = Row> extends ListPageBase<
   override dataHandler(reply: ListReply<T>): ListReply<T> {
     if (this.multiple) reply.datasource?.forEach(row => row._checked = false)
     return reply
+  }
+
+  /** Whoever has just added a record wants to choose it: where the rows don't show it, it is searched for. */
+  protected showAdded(fullname: string) {
+    this.added = fullname
+    this.doQuery()
+  }
+
+  override onQueryResult(reply: ListReply<T>, sent: ListQuery) {
+    super.onQueryResult(reply, sent)
+    const { added } = this
+    this.added = ''
+    if (!added || this.datasource.some(row => (row as Row).fullname === added)) return
+    this.conditionparam.searchkey = added
+    this.doQuery()
   }
 
   private openLevel(valueOf: (source: string) => unknown) {

@@ -1,6 +1,5 @@
 import type { Row } from '@/base/BasePage'
 import { type SelectorRow, SelectorPageBase } from '@/base/SelectorPageBase'
-import type { ListQuery, ListReply } from '@/base/ListStore'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
@@ -39,8 +38,6 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
   /** The dialog that adds one is open. */
   adding = false
   quick = blank()
-  /** The dealer just added, until the list has come. */
-  private added = ''
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
@@ -105,20 +102,9 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
       const data = this.record()
       await baseinfoService.baseinfoAdd({ data, bastype: this.bastype, isparent: false })
       showToast(`添加${this.noun}成功!`)
-      this.added = data.fullname
-      this.doQuery()
+      this.showAdded(data.fullname)
       this.adding = false
     }, `添加${this.noun}失败`)
-  }
-
-  /** Whoever has just added a dealer wants to choose it: where the rows don't show it, it is searched for. */
-  override onQueryResult(reply: ListReply<DealerRow>, sent: ListQuery) {
-    super.onQueryResult(reply, sent)
-    const { added } = this
-    this.added = ''
-    if (!added || this.datasource.some(row => row.fullname === added)) return
-    this.conditionparam.searchkey = added
-    this.doQuery()
   }
 
   /** The open folder's id; none at the top. */

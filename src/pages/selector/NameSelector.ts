@@ -1,9 +1,9 @@
 import type { Row } from '@/base/BasePage'
 import { SelectorPageBase } from '@/base/SelectorPageBase'
 
-/** Picks one record by its name from a flat list that can be searched. */
+/** Picks records by their names. */
 export class NameSelector extends SelectorPageBase {
-  /** Hint of the search bar. */
+  /** Hint of the search bar; without one there is none. */
   placeholder = ''
   /** The opener may also take none of them. */
   showClear = false

@@ -1,0 +1,21 @@
+import type { Row } from '@/base/BasePage'
+import { NameSelector } from './NameSelector'
+
+/** Picks one account from the account tree. */
+export class AccountSelector extends NameSelector {
+  override viewname = 'accountselector'
+  override title = '科目选择'
+  override placeholder = '科目搜索'
+  override target = 'qx.erp.bll.bas.account.search'
+  override primaryKey = 'aid'
+  override queryparentKeyPairs = { parid: 'aid' }
+  override pullDownRefresh = true
+  override conditionparam: Row = { showtree: true, showline: false, searchkey: '' }
+  override reportparam: Row = { pagerow: 20, pagenumber: 0, pagetype: 'erp', count: 20, start: 0, parid: 0 }
+
+  /** The opener may ask for some of them only. */
+  override getParam() {
+    super.getParam()
+    Object.assign(this.conditionparam, this._request_params)
+  }
+}
