@@ -6,7 +6,7 @@ import { BankAccountSelector } from './bankaccountselector'
 it('adds no second account after an answer that never came', async () => {
   let codes = 0
   const added: unknown[] = []
-  vi.spyOn(request, 'post').mockImplementation(async (method: string, data: object) => {
+  vi.spyOn(request, 'post').mockImplementation(async (method: string, data?: object) => {
     if (method.endsWith('.add')) {
       added.push({ ...(data as { data: object }).data })
       if (added.length === 1) throw new ApiResult('error', '网络错误')
