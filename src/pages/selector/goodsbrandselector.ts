@@ -31,11 +31,6 @@ export class GoodsBrandSelector extends SelectorPageBase<Brand> {
     if (!this.isbrandeditor) super.onItemClick(brand)
   }
 
-  clearSearch() {
-    this.conditionparam.searchkey = ''
-    this.doQuery()
-  }
-
   brandeditor() {
     this.isbrandeditor = !this.isbrandeditor
   }
