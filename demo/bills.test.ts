@@ -116,3 +116,55 @@ test('nothing is sold that is not there, nor on credit beyond the limit', async 
 test('a bill whose money does not add up is refused', async () => {
   expect((await bill('save', document(604, CUSTOMER, [line('羊角锤', 1, 19.8)], { billmoney: 19.9 }))).msg).toContain('不符')
 })
+
+test('sold, delivered in two parts, partly returned and paid: every figure follows to the cent', async () => {
+  const sku = '室内静音门锁'
+  const before = await figures(CUSTOMER, sku)
+  const { did } = dealerNamed(CUSTOMER)
+  const open = async () => (await must(bill('loaddatalist', {
+    conditionparam: { did, billtype: 801, begindate: '2026-12-25', enddate: '2026-12-25' }, reportparam: { pagerow: 99 },
+  }))).datasource.map(({ frombillid, jremain }: { frombillid: number, jremain: number }) => [frombillid, jremain])
+
+  const { billid } = await must(bill('submit', document(604, CUSTOMER, [line(sku, 3, 79.99)])))
+  expect(await figures(CUSTOMER, sku)).toEqual({ qty: before.qty - 3, realqty: before.realqty, total: round(before.total + 239.97) })
+
+  const deliver = async (mqty: number) => {
+    const made = await must(bill('createbizbill', { billid, billtype: 604 }))
+    made.body0.datasource[0].mqty = mqty
+    return { made, reply: await bill('post', made) }
+  }
+  expect((await deliver(4)).reply.type).toBe('error')
+  const first = await deliver(1)
+  expect(first.reply.type).toBe('normal')
+  const second = await deliver(2)
+  expect(second.made.body0.datasource[0]).toMatchObject({ canpostedoutqty: 2 })
+  expect(await figures(CUSTOMER, sku)).toMatchObject({ qty: before.qty - 3, realqty: before.realqty - 3 })
+  expect((await must(bill('createbizbill', { billid, billtype: 604 }))).body0.datasource).toEqual([])
+  expect((await bill('canclebill', { billid, billtype: 604 })).type).toBe('error')
+
+  const returned = await must(bill('createreturnbill', { frombillid: billid, frombilltype: 604 }))
+  const [back] = returned.body0.datasource
+  Object.assign(back, { mqty: 1, taxedmoney: 79.99, discountmoney: 79.99 })
+  const { billid: returnid } = await must(bill('post', { ...returned, header: { ...returned.header, taxedmoney: 79.99, billmoney: 79.99 } }))
+  expect(await figures(CUSTOMER, sku)).toEqual({ qty: before.qty - 2, realqty: before.realqty - 2, total: round(before.total + 159.98) })
+  expect(await open()).toEqual([[billid, 239.97], [returnid, 79.99]])
+
+  const settle = (frombillid: number, totalmoney: number, cutofftotal = 0) => ({ frombillid, totalmoney, cutofftotal })
+  const receipt = (money1: number, lines: object[]) =>
+    ({ billtype: 801, header: { billid: 0, did, cid: 1, aid1: 5, money1, taxedmoney: money1 }, body0: { datasource: lines } })
+  expect((await bill('post', receipt(240, [settle(billid, 240)]))).type).toBe('error')
+  await must(bill('post', receipt(159.9, [settle(billid, 239.89, 0.08), settle(returnid, -79.99)])))
+  expect(await figures(CUSTOMER, sku)).toMatchObject({ total: before.total })
+  expect(await open()).toEqual([])
+
+  const related = await must(bill('getrelationdatalist', { conditionparam: { billid, billtype: 604 }, reportparam: {} }))
+  expect(related.datasource.map((row: { billtype: number }) => row.billtype)).toEqual([801, 602, 601, 601])
+})
+
+test('an order from the online shop becomes a sale, or is refused', async () => {
+  const order = company().bills.find(({ header }) => header.status === 11)!
+  const { billid, billtype } = order.header
+  const sale = await must(bill('receiveorder', { billid, billtype, fromsys: 1 }))
+  expect((await must(bill('getfulldata', sale))).header).toMatchObject({ status: 20, fromsys: 0, billmoney: order.header.billmoney })
+  expect((await bill('receiveorder', { billid, billtype, fromsys: 1 })).type).toBe('error')
+})

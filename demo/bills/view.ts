@@ -3,7 +3,7 @@ import type { Call, Fields } from '../method'
 import { cents, tidyQty, yuan } from '../money'
 import { arrearsMoved, balances, Settlements } from '../records/arrears'
 import {
-  billKinds, Delivery, Draft, GoodsReceipt, isGoodsBill, Purchase, Sale, type Bill, type GoodsLine,
+  billKinds, Delivery, Draft, GoodsReceipt, isGoodsBill, isPosted, Posted, Purchase, Sale, type Bill, type GoodsLine,
 } from '../records/bills'
 import { FollowUps, storeOf } from '../records/followups'
 import { Ledger } from '../records/ledger'
@@ -25,7 +25,7 @@ function figures({ company }: Call, bill: Bill): Fields {
   const { posted, open, ifposted } = new FollowUps(company).ofOrder(bill)
   const side = billKinds[billtype]!.store === 'sout' ? 'out' : 'in'
   const oldarap = header.status === Draft ? balances(company).get(header.did) ?? 0 : header.oldarap
-  const billarap = yuan(arrearsMoved({ ...bill, header: { ...header, status: 20 } }))
+  const billarap = yuan(arrearsMoved({ ...bill, header: { ...header, status: Posted } }))
   return {
     oldarap, billarap, newarap: yuan(cents(oldarap) + cents(billarap)), newprearap: header.oldprearap,
     jremain, jtotal, ifsettled, jremain_account: jremain, jtotal_account: jtotal, ifsettled_account: ifsettled,
@@ -53,12 +53,12 @@ function goodsLines({ company, operator }: Call, bill: Bill<GoodsLine>): Fields[
   })
 }
 
-/** A delivery may grow by what its order still awaits. */
-function awaiting(bills: Bill[], { header }: Bill, followUps: FollowUps) {
-  const order = bills.find((row) => row.header.billid === header.orderbillid)
+/** A posted delivery may grow by what its order still awaits. */
+function awaiting(bills: Bill[], bill: Bill, followUps: FollowUps) {
+  const order = bills.find((row) => row.header.billid === bill.header.orderbillid)
   const ordered = order && isGoodsBill(order) ? order.body0.datasource : []
   return (line: GoodsLine) => {
     const from = ordered.find((row) => row.billdetailid === line.frombilldetailid)
-    return from ? tidyQty(followUps.openOf(order!, from) + line.mqty) : line.mqty
+    return tidyQty((from ? followUps.openOf(order!, from) : 0) + (isPosted(bill) ? line.mqty : 0))
   }
 }

@@ -1,4 +1,5 @@
 import { book, callOff, copy, deleteDraft, findBill, saveDraft } from '../bills/booking'
+import { makeDelivery, makeReturn, receiveOrder, refuseOrder } from '../bills/making'
 import { fullData } from '../bills/view'
 import { needView, text, type Call, type Method, type Methods } from '../method'
 import { balances } from '../records/arrears'
@@ -34,6 +35,11 @@ export const billMethods: Methods = {
   [`${bills}.deletebill`]: deleteDraft,
   [`${bills}.canclebill`]: callOff,
   [`${bills}.deletebilltf`]: callOff,
+
+  [`${bills}.createbizbill`]: makeDelivery,
+  [`${bills}.createreturnbill`]: makeReturn,
+  [`${bills}.receiveorder`]: receiveOrder,
+  [`${bills}.CancelSaleOrder_tf`]: refuseOrder,
 
   [`${bills}.getfulldata`](call) {
     const bill = findBill(call.company, call.data.billid, call.data.billtype)

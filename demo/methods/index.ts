@@ -1,5 +1,6 @@
 import type { Method, OpenMethod } from '../method'
 import { baseinfoMethods } from './baseinfo'
+import { billListMethods } from './billlists'
 import { billMethods } from './bills'
 import { goodsFigureMethods } from './goodsfigures'
 import { messageMethods } from './messages'
@@ -15,6 +16,14 @@ const byName = <T>(...areas: Record<string, T>[]) =>
 
 export const openMethods = byName<OpenMethod>(productOpenMethods)
 export const methods = byName<Method>(
-  productMethods, sysconfigMethods, baseinfoMethods, searchMethods, messageMethods, reportMethods,
-  goodsFigureMethods, billMethods, printingMethods,
+  baseinfoMethods,
+  billListMethods,
+  billMethods,
+  goodsFigureMethods,
+  messageMethods,
+  printingMethods,
+  productMethods,
+  reportMethods,
+  searchMethods,
+  sysconfigMethods,
 )

@@ -7,7 +7,8 @@ import type { Desk } from './desk'
 
 export function sell(desk: Desk, unfinished?: Partial<BillHeader>) {
   const { dice, company, stores } = desk
-  const customer = dice.pick(desk.customers)
+  // What lies unfinished must not be refused for the customer's credit.
+  const customer = dice.pick(unfinished ? desk.customers.filter(({ creditlimit }) => !creditlimit) : desk.customers)
   const level = company.levels.find((row) => row.dealertypeid === customer.dealertypeid)
   const wholesale = level?.salepricetype === '2'
   const store = stores[wholesale && dice.chance(0.7) ? 0 : 1] ?? stores[0]!

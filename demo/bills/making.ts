@@ -1,0 +1,71 @@
+import { dayText } from '../dates'
+import { needEnable, text, type Call, type Fields } from '../method'
+import { tidyQty } from '../money'
+import { billHeader, Cancelled, isGoodsBill, isPosted, Waiting, type Bill, type GoodsLine } from '../records/bills'
+import { deliveryOf, FollowUps, madeFrom, returnOf, type Part } from '../records/followups'
+import { Refusal } from '../refusal'
+import { findBill, post } from './booking'
+import { fullData } from './view'
+
+/** A bill prepared from a posted one, not stored yet. */
+function prepare(call: Call, order: Bill, billtype: number | undefined, partOf: (line: GoodsLine, followUps: FollowUps) => Part, more = {}) {
+  const { company, operator, state } = call
+  if (!billtype || !isGoodsBill(order) || !isPosted(order)) throw new Refusal('只能由已记账的销售单或采购单生成')
+  needEnable(call, billtype)
+  const followUps = new FollowUps(company)
+  const parts = order.body0.datasource.map((line) => partOf(line, followUps)).filter(({ mqty }) => mqty > 0)
+  const { header, lines } = madeFrom(order, billtype, parts)
+  return {
+    billtype, body0: { datasource: lines }, header: billHeader(billtype, {
+      ...header, billdate: dayText(state.now()), cid: operator.cid, cfullname: operator.fullname, ...more,
+    }),
+  }
+}
+
+/** The delivery or goods receipt of what an order still awaits. */
+export function makeDelivery(call: Call) {
+  const order = findBill(call.company, call.data.billid, call.data.billtype)
+  const bill = prepare(call, order, deliveryOf[order.billtype], (line, followUps) =>
+    ({ line, taken: followUps.deliveredOf(line), mqty: followUps.openOf(order, line) }))
+  const made = fullData(call, bill)
+  // What can go out now lies on the shelf, though the books have it sold.
+  return { ...made, body0: { datasource: (made.body0.datasource as Fields[]).map((line) => ({ ...line, realqty: line.real_qty })) } }
+}
+
+/** The return of what has not come back yet. */
+export function makeReturn(call: Call) {
+  const order = findBill(call.company, call.data.frombillid, call.data.frombilltype)
+  const bill = prepare(call, order, returnOf[order.billtype], (line, followUps) => {
+    const taken = followUps.returnedOf(line)
+    return { line, taken, mqty: tidyQty(line.mqty - taken) }
+  }, { isreturn: 1 })
+  if (!bill.body0.datasource.length) throw new Refusal('该单据的商品已全部退货')
+  return fullData(call, bill)
+}
+
+function shopOrder(call: Call) {
+  const order = findBill(call.company, call.data.billid, call.data.billtype)
+  needEnable(call, order.billtype)
+  if (order.header.status !== Waiting || !order.header.fromsys) throw new Refusal('该商城订单已处理')
+  return order
+}
+
+/** Turns an order of the online shop into a regular sale at the prices that the shop agreed to. */
+export function receiveOrder(call: Call) {
+  const { company } = call
+  const order = shopOrder(call)
+  const sale = structuredClone(order)
+  Object.assign(sale.header, { billid: 0, billcode: '', fromsys: 0, profileid: '' })
+  const agreed = { lowsalepricecontinue: 1, lowdiscountcontinue: 1, salepricecontinue: 1 }
+  const { header } = post(company, sale, undefined, agreed)
+  company.bills = company.bills.filter((bill) => bill !== order)
+  return { billid: header.billid, billtype: order.billtype }
+}
+
+export function refuseOrder(call: Call) {
+  const { header } = shopOrder(call)
+  header.status = Cancelled
+  const reason = text(call.data.reason).trim()
+  if (reason) header.remark = [header.remark, `驳回原因：${reason}`].filter(Boolean).join('；')
+  return { success: true }
+}
