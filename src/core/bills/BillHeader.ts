@@ -47,7 +47,7 @@ export interface BillHeader extends HeaderBase,
   Numbers<'qty' | 'outqty' | 'inqty' | 'totalmoney' | 'discountmoney' | 'discountmoney1' | 'taxmoney' | 'taxedmoney'
   | 'billmoney' | 'discount' | 'tax' | 'cutofftaxedmoney' | 'cutoffmoney' | 'summoney' | 'offsetinqty' | 'offsetoutqty'>,
   // Fees
-  Numbers<'feecarrier' | 'feemoney' | 'feeaid' | 'afmoney'>,
+  Numbers<'feemoney' | 'feeaid' | 'afmoney'>,
   Texts<'feeaccountname' | 'feeafullname'>,
   // Arrears
   Numbers<'oldarap' | 'oldprearap' | 'creditlimit' | 'billarap' | 'newarap' | 'newprearap' | 'artotal' | 'aptotal'>,
@@ -61,6 +61,8 @@ export interface BillHeader extends HeaderBase,
   // The operator went on after a refusal
   Numbers<'lowsalepricecontinue' | 'lowdiscountcontinue' | 'salepricecontinue' | 'zeropricecontinue'> {
   profileid?: number | string
+  /** 0: the seller bears the fees. Returns say `true` where sales say 1. */
+  feecarrier?: number | boolean
   feelist?: object[]
   /** The attachments as the page keeps them, and as the server stores them: JSON text. */
   attachmentList?: Attachment[]

@@ -1,3 +1,4 @@
+import { billKind } from '@/core/bills/billKinds'
 import type { BillLine } from '@/core/bills/BillLine'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { config } from '@/core/config'
@@ -65,24 +66,14 @@ function unitRate({ uid, unitlist }: GoodsSearchRow): number | undefined {
 }
 
 function settingsOf(billtype: number): TaxAndDiscountInfo {
+  const group = billKind(billtype)?.taxGroup
+  if (!group) return { taxenable: false, tax: 0, discountenable: false, discount: 100 }
+
   const cfg = config.getErpCfg()
-  if (billtype >= 501 && billtype <= 506) {
-    return {
-      taxenable: Boolean(cfg.EnableBuyTaxRate),
-      tax: cfg.BuyTaxRate ?? 0,
-      discountenable: Boolean(cfg.EnableBuyCutRate),
-      discount: cfg.BuyCutRate || 100,
-    }
-  }
-  if (billtype >= 601 && billtype <= 607) {
-    return {
-      taxenable: Boolean(cfg.EnableSaleTaxRate),
-      tax: cfg.SaleTaxRate ?? 0,
-      discountenable: Boolean(cfg.EnableSaleCutRate),
-      discount: cfg.SaleCutRate || 100,
-    }
-  }
-  return { taxenable: false, tax: 0, discountenable: false, discount: 100 }
+  const [taxOn, tax, discountOn, discount] = group === 'buy'
+    ? [cfg.EnableBuyTaxRate, cfg.BuyTaxRate, cfg.EnableBuyCutRate, cfg.BuyCutRate]
+    : [cfg.EnableSaleTaxRate, cfg.SaleTaxRate, cfg.EnableSaleCutRate, cfg.SaleCutRate]
+  return { taxenable: Boolean(taxOn), tax: tax ?? 0, discountenable: Boolean(discountOn), discount: discount || 100 }
 }
 
 export const BillGoodsHelper = {

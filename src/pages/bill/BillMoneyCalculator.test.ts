@@ -1,7 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
+import type { BillHeader } from '@/core/bills/BillHeader'
 import type { BillLine } from '@/core/bills/BillLine'
 import { config } from '@/core/config'
-import { BillMoneyCalculator, type BillTotals } from './BillMoneyCalculator'
+import { BillMoneyCalculator } from './BillMoneyCalculator'
 
 type Rule = Exclude<keyof BillMoneyCalculator, 'calcGoodsMoney'>
 
@@ -116,7 +117,7 @@ it('has no endless price where the quantity rounds to 0', () => {
   expect(line).toMatchObject({ mqty: 0, mdiscountprice1: 0, mdiscountprice: 0, mtaxedprice: 0, taxedmoney: 5 })
 })
 
-it.each<[string, number, BillTotals, BillTotals]>([
+it.each<[string, number, Partial<BillHeader>, Partial<BillHeader>]>([
   ['a seller bears the fees', 604, { feecarrier: 0, feemoney: 5 }, { billmoney: 13.35, outqty: 7 }],
   // Loaded figures may be texts.
   ['a buyer pays them', 602, { feecarrier: 1, feemoney: '0.1' as unknown as number, cutofftaxedmoney: 1 }, { billmoney: 13.45, inqty: 7, cutoffmoney: 1 }],

@@ -1,3 +1,5 @@
+import type { BillHeader } from '@/core/bills/BillHeader'
+import { billKind } from '@/core/bills/billKinds'
 import type { BillLine } from '@/core/bills/BillLine'
 import { fixDiscount, fixMoney, fixPrice, fixQty } from '@/core/formatter'
 import { BillGoodsHelper } from './BillGoodsHelper'
@@ -46,11 +48,6 @@ function setQuantity(line: Figures, mqty: number) {
   line.mqty = fixQty(mqty)
   line.qty = fixQty(line.mqty * rateOf(line))
 }
-
-/** What the calculator reads and writes of a bill's header. */
-export type BillTotals = Partial<Record<
-  'qty' | 'inqty' | 'outqty' | 'totalmoney' | 'taxmoney' | 'taxedmoney' | 'discountmoney' | 'discountmoney1'
-  | 'cutoffmoney' | 'cutofftaxedmoney' | 'billmoney' | 'feecarrier' | 'feemoney' | 'online', number>>
 
 /**
  * The money rules of goods lines: one a field that the operator edits, never a general formula.
@@ -275,7 +272,7 @@ export class BillMoneyCalculator {
   }
 
   /** Sums the lines into the header. Quantities add up as they stand, boxes and pieces alike. */
-  calcGoodsMoney(list: readonly BillLine[], header: BillTotals) {
+  calcGoodsMoney(list: readonly BillLine[], header: Partial<BillHeader>) {
     let qty = 0
     let total = 0
     let tax = 0
@@ -300,6 +297,6 @@ export class BillMoneyCalculator {
     // Fees that the buyer bears are paid with the bill.
     header.billmoney = isZero(header.feecarrier) ? taxed : fixMoney(taxed + numberOf(header.feemoney))
     header.online = 0
-    header[[502, 601, 604].includes(this.billtype) ? 'outqty' : 'inqty'] = header.qty
+    header[billKind(this.billtype)?.store?.id === 'soutid' ? 'outqty' : 'inqty'] = header.qty
   }
 }

@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import { config } from '@/core/config'
+import { feedback } from '@/platform/feedback'
+import { BuyBill } from './buy/buybill'
+
+it('delivers no more than the order has open', () => {
+  config.setErpCfg({})
+  const page = new BuyBill()
+  page.list = [{ mqty: 3, mprice: 2, canpostedinqty: 5 }]
+  page.onListItemEdit(0)
+  page.reCalcByMqty(5, 3)
+  expect(page.editItemCopy).toMatchObject({ mqty: 5, totalmoney: 10 })
+  // The keyboard writes first, then asks.
+  page.editItemCopy.mqty = 6
+  page.reCalcByMqty(6, 5)
+  expect(page.editItemCopy).toMatchObject({ mqty: 5, totalmoney: 10 })
+  expect(feedback.notice.text).toBe('本次收货数量不能超过待收货数量,待收货数量为:5')
+})

@@ -1,0 +1,243 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import type { BillType } from '@/core/bills/BillType'
+import { config } from '@/core/config'
+import { feedback } from '@/platform/feedback'
+import { ApiResult } from '@/services/ApiResult'
+import request from '@/services/request'
+import { GoodsBillBase } from './GoodsBillBase'
+
+const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
+const settled = () => new Promise(done => setTimeout(done))
+
+/** Calls that wait for their answer, oldest first. */
+let calls: { method: string, data: Record<string, unknown>, answer(data: unknown): Promise<unknown>, fail(error: ApiResult): Promise<unknown> }[]
+
+let opened: GoodsBillBase | undefined
+
+const called = (method: string) => calls.filter(call => call.method.endsWith(method))
+
+function open(billtype: BillType = 604, header = {}) {
+  class Bill extends GoodsBillBase {
+    constructor() { super(billtype) }
+  }
+  const page = opened = new Bill()
+  page.onLoad({})
+  Object.assign(page.header, { did: 1, soutid: 5, sinid: 5, cid: 9 }, header)
+  return page
+}
+
+const cola = { gid: 7, uid: 2, unitrate: 12, fullname: '可乐', mqty: 2 }
+const prices = (price: number) => ({ pricelist: { '7_2_0_0_0': { price, prebuyprice: 6 } } })
+
+/** A bill with lines that cost so much. */
+async function withLines(billtype: BillType, ...amounts: number[]) {
+  const page = open(billtype)
+  for (const price of amounts) {
+    page.onListInsert([{ ...cola, mqty: 1 }])
+    await called('getgoodspricelist').at(-1)!.answer(prices(price))
+  }
+  return page
+}
+
+beforeEach(() => {
+  calls = []
+  feedback.dialogs = []
+  config.setErpCfg({ HasMultipleStock: true })
+  config.setCurentUser({ userinfo: { IsAdministrator: 1 } })
+  vi.spyOn(request, 'post').mockImplementation((method, data) => new Promise((resolve, reject) => {
+    calls.push({
+      method,
+      data: data as Record<string, unknown>,
+      answer: data => (resolve(reply(data) as never), settled()),
+      fail: error => (reject(error), settled()),
+    })
+  }))
+})
+
+afterEach(() => opened?.onUnload())
+
+describe('prices', () => {
+  it('are there before new goods are sent', async () => {
+    const page = open()
+    page.onListInsert([cola, cola])
+    expect(page.header).toMatchObject({ outqty: 4, billmoney: 0 })
+    void page.save('submit')
+    await settled()
+    expect(called('submit')).toEqual([])
+    await called('getgoodspricelist')[0]!.answer(prices(10))
+    expect(called('submit')).toMatchObject([{ data: { header: { billmoney: 40, billarap: 40 }, body0: { datasource: [{ qty: 24, mprice: 10 }, {}] } } }])
+  })
+
+  it('that did not come are told, and hold one press only', async () => {
+    const page = open()
+    page.onListInsert([cola])
+    void page.save('draft')
+    await called('getgoodspricelist')[0]!.fail(new ApiResult('error'))
+    expect(feedback.notice.text).toBe('获取商品价格失败，请核对单价')
+    expect(called('save')).toEqual([])
+    void page.save('draft')
+    await settled()
+    expect(called('save')).toHaveLength(1)
+  })
+
+  it('and balances of another customer are dropped', async () => {
+    const page = open()
+    page.onListInsert([cola])
+    page.onDidChanged({ did: 2, fullname: 'B' })
+    page.onDidChanged({ did: 3, fullname: 'C' })
+    await called('getartotal')[1]!.answer({ total: 300 })
+    await called('getartotal')[0]!.answer({ total: 200 })
+    await called('getgoodspricelist')[0]!.answer(prices(10))
+    expect(called('getgoodspricelist')[1]).toMatchObject({ data: { did: 3 } })
+    await called('getgoodspricelist')[1]!.answer(prices(11))
+    expect(page).toMatchObject({ newArap: 322, list: [{ mprice: 11 }] })
+
+    page.onDidChanged({})
+    expect(page.header).toMatchObject({ did: 0, oldarap: 0, creditlimit: 0 })
+  })
+
+  it('of another customer, once wanted, take the bill discount away', async () => {
+    const page = await withLines(604, 30, 70)
+    page.onCutoffTaxedMoneyChanged(10, 0)
+    expect(page.header.billmoney).toBe(90)
+    page.onDidChanged({ did: 2 })
+    await vi.waitFor(() => expect(feedback.dialogs[0]?.content).toBe('往来单位已改变,是否替换商品当前单价?'))
+    feedback.dialogs[0]!.answer('confirm')
+    await settled()
+    await called('getgoodspricelist').at(-1)!.answer(prices(50))
+    expect(page.header).toMatchObject({ billmoney: 100, cutofftaxedmoney: 0 })
+    expect(page.list[0]).toMatchObject({ taxedmoney: 50, cutofftaxedmoney: 0 })
+  })
+
+  it.each([[504, 6], [604, 0]] as const)('fall back on the preset purchase price: bill type %i', async (billtype, price) => {
+    expect((await withLines(billtype, 0)).list[0]!.mprice).toBe(price)
+  })
+})
+
+it('moves a bill and its lines to the store of its customer', async () => {
+  const page = await withLines(604, 10)
+  page.onDidChanged({ did: 2, sid: 8, sfullname: '二仓' })
+  expect(page.header).toMatchObject({ soutid: 8, soutfullname: '二仓' })
+  expect(page.list[0]).toMatchObject({ sid: 8, sfullname: '二仓' })
+  page.onSidChanged({ sid: 0, fullname: '' })
+  expect(page.list[0]).toMatchObject({ sid: 0, sfullname: '' })
+})
+
+describe('the bill discount', () => {
+  it('never exceeds what the goods cost, whoever bears the fees', async () => {
+    const page = await withLines(604, 60, 40)
+    Object.assign(page.header, { feecarrier: 0, feemoney: 20, cutofftaxedmoney: 120 })
+    page.onCutoffTaxedMoneyChanged(120, 0)
+    expect(page.header).toMatchObject({ cutofftaxedmoney: 100, billmoney: 0 })
+  })
+
+  it('ends when a line changes or goes', async () => {
+    const page = await withLines(604, 60, 40)
+    page.onCutoffTaxedMoneyChanged(10, 0)
+    page.onListItemEdit(0)
+    page.reCalcByMqty(2, 1)
+    expect(page.header.billmoney).toBe(90)
+    page.onListItemEditOk()
+    expect(page.header).toMatchObject({ billmoney: 160, cutofftaxedmoney: 0 })
+
+    page.onCutoffTaxedMoneyChanged(10, 0)
+    void page.onListRemove(0)
+    feedback.dialogs[0]!.answer('confirm')
+    await settled()
+    expect(page.header).toMatchObject({ billmoney: 40, cutofftaxedmoney: 0 })
+  })
+})
+
+describe('the line editor', () => {
+  it('changes the price by the subtotal, or the discount where there are line discounts', async () => {
+    const page = await withLines(604, 100)
+    page.onListItemEdit(0)
+    page.reCalcByDiscountMoney(80, 100)
+    expect(page.editItemCopy).toMatchObject({ mprice: 80, discount: 100 })
+    config.setErpCfg({ EnableSaleCutRate: true })
+    page.onListItemEdit(0)
+    page.reCalcByDiscountMoney(80, 100)
+    expect(page.editItemCopy).toMatchObject({ mprice: 100, discount: 80 })
+  })
+
+  it('gives goods away and takes that back', async () => {
+    const page = await withLines(604, 100)
+    page.onListItemEdit(0)
+    page.onGiftChange(true)
+    expect(page.editItemCopy).toMatchObject({ isgift: 1, mprice: 0, taxedmoney: 0 })
+    page.onGiftChange(false)
+    expect(page.editItemCopy).toMatchObject({ isgift: 0, mprice: 100, taxedmoney: 100 })
+  })
+
+  it('says what may not be negative', async () => {
+    const page = await withLines(604, 100)
+    page.onListItemEdit(0)
+    page.reCalcByMqty(-2, 1)
+    expect(feedback.notice.text).toBe('数量必须为正数')
+    expect(page.editItemCopy.totalmoney).toBe(-200)
+  })
+})
+
+it.each([
+  [604, 100, 130],
+  [602, -100, -70],
+] as const)('counts what stays open: bill type %i', async (billtype, billArap, newArap) => {
+  const page = await withLines(billtype, 100)
+  page.header.oldarap = 30
+  expect(page).toMatchObject({ billArap, newArap })
+  page.header.money1 = 30
+  page.onMoney2CompleteClick()
+  expect(page).toMatchObject({ billArap: 0, newArap: 30, header: { money2: 70 } })
+  page.header.money1 = 500
+  page.onMoney1CompleteClick()
+  expect(page).toMatchObject({ newArap: 30, header: { money1: 500 } })
+})
+
+it.each([
+  [604, { did: 0, soutid: 0 }, '请录入客户!'],
+  [501, { did: 0 }, '请录入供应商!'],
+  [502, { soutid: 0 }, '请录入仓库!'],
+  [602, { cid: 0 }, '请录入经手人'],
+  [602, {}, '请录入商品!'],
+] as const)('asks for what is missing: bill type %i, %j', async (billtype, header, text) => {
+  await open(billtype, header).save('draft')
+  expect(feedback.notice.text).toBe(text)
+  expect(called('save')).toEqual([])
+})
+
+describe('a refusal', () => {
+  const refusal = (type: string) => new ApiResult(type, '', { header: { billid: 77 }, body0: [{ gfullname: '<b>可乐' }, { gfullname: '茶' }] }, '', true)
+
+  it.each([
+    [604, 'saleprice_error', { salepricecontinue: 1, billid: 0 }],
+    [602, 'zeroprice_error', { zeropricecontinue: 1, billid: 77 }],
+  ] as const)('can be overruled: bill type %i, %s', async (billtype, type, header) => {
+    const page = await withLines(billtype, 1)
+    void page.save('post')
+    await settled()
+    await called('post')[0]!.fail(refusal(type))
+    expect(feedback.dialogs[0]).toMatchObject({ content: '1.<b>可乐\n2.茶' })
+    feedback.dialogs[0]!.answer('confirm')
+    await settled()
+    expect(called('post')[1]).toMatchObject({ data: { header } })
+  })
+
+  it('for want of stock ends it', async () => {
+    const page = await withLines(604, 1)
+    void page.save('submit')
+    await settled()
+    await called('submit')[0]!.fail(refusal('negative_stock_error'))
+    expect(feedback.notice.text).toBe('negative_stock_error:账面库存不足')
+    expect(page.busy).toBe(false)
+  })
+})
+
+it.each([[true, 8], [false, -3]])('hands a return over to be paid: by order %s', (ArapSettleByOrder, jremain) => {
+  config.setErpCfg({ ArapSettleByOrder })
+  const page = open(ArapSettleByOrder ? 604 : 602, { billid: 4, billmoney: 9, jremain: 8, jremain_account: 3 })
+  const openView = vi.spyOn(page, 'openView').mockReturnValue()
+  page.goToPayCustomer()
+  expect(openView).toHaveBeenCalledWith('paybycustomer', expect.objectContaining({
+    list: [expect.objectContaining({ frombillid: 4, jremain, totalmoney: jremain, billmoney: ArapSettleByOrder ? 9 : -9 })],
+  }))
+})

@@ -1,0 +1,276 @@
+import type { BillRefusal } from '@/core/bills/BillErrorType'
+import type { BillLine } from '@/core/bills/BillLine'
+import { BillType } from '@/core/bills/BillType'
+import { fixMoney } from '@/core/formatter'
+import { PowerType } from '@/core/records'
+import { showToast } from '@/platform/feedback'
+import type { ApiResult } from '@/services/ApiResult'
+import { billService } from '@/services/billService'
+import { grossTotal, spreadDiscount } from './billDiscount'
+import { BillGoodsHelper } from './BillGoodsHelper'
+import { lineEdits, noDiscountShare } from './lineEdits'
+import { PricedBillBase } from './PricedBillBase'
+import { refusalQuestions, stockRefusals } from './refusalQuestions'
+
+const numberOf = (value: unknown) => Number(value) || 0
+
+/** The bills of goods with a customer or a supplier: sales, purchases, their deliveries and returns. */
+export abstract class GoodsBillBase extends PricedBillBase {
+  /** The store is the first thing that a save asks for. */
+  protected storeFirst = false
+
+  get discountEnable(): boolean {
+    return BillGoodsHelper.getDiscountVisible(this.billtype)
+  }
+
+  get arapSettleByOrder(): boolean {
+    return Boolean(this.getConfig().ArapSettleByOrder)
+  }
+
+  get goodscount(): number {
+    return this.list.length
+  }
+
+  /** The dealer of a posted bill stays, also while the rest of it is changed. */
+  get didEditable(): boolean {
+    return this.isDraft && this.hasEnablePower
+  }
+
+  // Money
+
+  /** What this bill leaves open. */
+  private get rest(): number {
+    const { billmoney, money1, money2, money3 } = this.header
+    return fixMoney(Math.max(0, numberOf(billmoney) - numberOf(money1) - numberOf(money2) - numberOf(money3)))
+  }
+
+  /** What it adds to the dealer's balance; a return takes it off. */
+  get billArap(): number {
+    return this.kind.sign * this.rest + 0
+  }
+
+  get newArap(): number {
+    return fixMoney(numberOf(this.header.oldarap) + this.billArap)
+  }
+
+  get newPrearap(): number {
+    return fixMoney(numberOf(this.header.oldprearap) - this.kind.sign * numberOf(this.header.money3))
+  }
+
+  onMoney1Changed(value: unknown, old: unknown) {
+    if (value !== old) this.setDataChanged(true)
+  }
+
+  onMoney2Changed(value: unknown, old: unknown) {
+    this.onMoney1Changed(value, old)
+  }
+
+  onMoney1CompleteClick() {
+    this.payRest('money1')
+  }
+
+  onMoney2CompleteClick() {
+    this.payRest('money2')
+  }
+
+  private payRest(field: 'money1' | 'money2') {
+    if (!this.rest) return
+    this.header[field] = fixMoney(this.rest + numberOf(this.header[field]))
+    this.setDataChanged(true)
+  }
+
+  /** Spreads a typed bill discount over the lines. More than they cost can't be taken off. */
+  onCutoffTaxedMoneyChanged(value: number | null, old: unknown) {
+    const discount = Math.min(numberOf(value), grossTotal(this.list))
+    this.header.cutofftaxedmoney = discount
+    if (discount === numberOf(old)) return
+    this.header.cutofftaxedmoney = spreadDiscount(this.list, discount, this.calculator)
+    this.onListChanged()
+  }
+
+  // Lines
+
+  override onListItemEdit(index: number) {
+    super.onListItemEdit(index)
+    if (this.editItemIndex < 0) return
+    Object.assign(this.editItemCopy, { _isChanged: false, checkgift: Boolean(this.editItemCopy.isgift) })
+  }
+
+  override onListItemEditOk() {
+    const line = this.list[this.editItemIndex]
+    if (line && this.editItemCopy._isChanged) {
+      Object.assign(line, this.editItemCopy)
+      this.clearBillDiscount()
+      this.hanldeCostPrice(line)
+      this.onListChanged()
+    }
+    this.onHideListItemEditPouop()
+    showToast('保存成功')
+  }
+
+  override async onListRemove(index: number) {
+    const line = this.list[index]
+    if (!line || !await this.showConfirm('', '确定删除该商品?')) return
+    this.list.splice(this.list.indexOf(line), 1)
+    this.clearBillDiscount()
+    this.onListChanged()
+  }
+
+  /** The keyboard has written the new value into the line already, the stepper has not. */
+  reCalcByMqty(value: number | null, old: unknown) {
+    this.onLineEdited('mqty', value, old)
+  }
+
+  reCalcByMPrice(value: number | null, old: unknown) {
+    this.onLineEdited('mprice', value, old)
+  }
+
+  reCalcByDiscount(value: number | null, old: unknown) {
+    this.onLineEdited('discount', value, old)
+  }
+
+  reCalcByTotalMoney(value: number | null, old: unknown) {
+    this.onLineEdited('totalmoney', value, old)
+  }
+
+  /** A typed subtotal is the amount after the line's discount, where there is one. */
+  reCalcByDiscountMoney(value: number | null, old: unknown) {
+    this.onLineEdited(this.discountEnable ? 'discountmoney1' : 'totalmoney', value, old)
+  }
+
+  private onLineEdited(field: keyof typeof lineEdits, value: number | null, old: unknown) {
+    if (numberOf(value) === numberOf(old)) return
+    this.editItemCopy[field] = numberOf(value)
+    this.recalculate(field)
+  }
+
+  /** A gift keeps its price for the case that it is none after all. */
+  onGiftChange(isGift: boolean) {
+    const line = this.editItemCopy
+    if (isGift) Object.assign(line, { isgift: 1, srcprice: line.mprice, mprice: 0 })
+    else Object.assign(line, { isgift: 0, mprice: numberOf(line.srcprice) })
+    this.recalculate('mprice')
+  }
+
+  private recalculate(field: keyof typeof lineEdits) {
+    const line = this.editItemCopy
+    const { name, rule } = lineEdits[field]
+    if (numberOf(line[field]) < 0) this.showMessage(`${name}必须为正数`)
+    Object.assign(line, noDiscountShare, { _isChanged: true })
+    this.calculator[rule](line)
+  }
+
+  // Storing
+
+  override getDataForSave() {
+    const bill = super.getDataForSave()
+    Object.assign(bill.header, { newarap: this.newArap, billarap: this.billArap, newprearap: this.newPrearap })
+    return bill
+  }
+
+  override saveValidate(): boolean | Promise<boolean> {
+    const missing = this.missing()
+    if (!missing) return super.saveValidate()
+    this.showMessage(missing)
+    return false
+  }
+
+  private missing(): string | undefined {
+    if (this.storeFirst && !this.getStoreid()) return '请录入仓库'
+    if (!this.header.did) return this.kind.dealer === 'customer' ? '请录入客户!' : '请录入供应商!'
+    if (!this.getStoreid()) return '请录入仓库!'
+    if (!this.header.cid) return '请录入经手人'
+    if (!this.list.length) return '请录入商品!'
+  }
+
+  override async onHandleError(refusal: ApiResult<BillRefusal | undefined>): Promise<boolean | void> {
+    const { type, data } = refusal
+    const { billid, billtype } = data?.header ?? {}
+    if (billid && this.billtype !== BillType.Sale) this.header.billid = billid
+    if (billtype) this.header.billtype = billtype
+
+    const stock = stockRefusals[type]
+    if (stock) {
+      this.showMessage(`${type}:${stock}`)
+      return false
+    }
+    const question = refusalQuestions[type]
+    if (!question) return super.onHandleError(refusal)
+
+    const goods = (data?.body0 ?? []).map(({ gfullname }, at) => `${at + 1}.${gfullname ?? ''}`)
+    if (!await this.showConfirm(`${type}:${question.text}`, goods.join('\n'))) return false
+    // Only sale bills have a flag for this one: the others ask again.
+    if (type !== 'saleprice_error' || this.billtype === BillType.Sale) this.header[question.flag] = 1
+    return true
+  }
+
+  // Follow-up pages of a posted bill
+
+  /** Whether it can be followed by a bill of that type. */
+  protected leadsTo(billtype: BillType): boolean {
+    return this.isPosted && this.hasPower(billtype, PowerType.Enable)
+  }
+
+  protected get isUnsettled(): boolean {
+    const { remain, settled } = this.settlement
+    return remain !== 0 && settled !== 2
+  }
+
+  /** Companies settle by order or by account, and a bill keeps count of both. */
+  private get settlement() {
+    const { header } = this
+    const [remain, total, settled] = this.arapSettleByOrder
+      ? [header.jremain, header.jtotal, header.ifsettled]
+      : [header.jremain_account, header.jtotal_account, header.ifsettled_account]
+    return { remain: numberOf(remain), total: numberOf(total), settled: numberOf(settled) }
+  }
+
+  goToPayCustomer() {
+    this.goToPay('paybycustomer')
+  }
+
+  goToPaySupplier() {
+    this.goToPay('payforsupplier')
+  }
+
+  /** The payment starts with this bill to settle. What a return leaves open counts the other way. */
+  private goToPay(view: string) {
+    const { sign } = this.kind
+    const { did, dfullname, billid, billtype, billcode, orderbillid, orderbillcode, orderbilltype, billmoney } = this.header
+    const { remain, total } = this.settlement
+    const line = {
+      cutofftotal: 0,
+      frombillid: billid,
+      frombilltype: billtype,
+      frombillcode: billcode,
+      orderbillid,
+      orderbillcode,
+      orderbilltype,
+      jremain: sign * remain,
+      jtotal: sign * total,
+      billmoney: sign * numberOf(billmoney),
+      totalmoney: sign * remain,
+    }
+    this.openView(view, { isGotoPay: true, backFrom: true, did, dfullname, list: [line] })
+  }
+
+  goToGoodsReturns() {
+    return this.exclusive('return', async () => {
+      const { data } = await billService.createReturnBill<BillLine>(this.header.billid, this.billtype)
+      this.openView(this.billtype === BillType.Purchase ? 'buyreturns' : 'salereturns', {
+        header: data.header,
+        list: data.body0?.datasource ?? [],
+        backFrom: true,
+        isReturnByBill: true,
+      })
+    }, '生成退货数据失败!')
+  }
+
+  goToGoodsDelivery() {
+    this.openView('deliverygoods', { billid: this.header.billid, billtype: this.billtype })
+  }
+
+  showBillRelations() {
+    this.openView('billrelations', { billid: this.header.billid, billtype: this.billtype })
+  }
+}

@@ -1,0 +1,186 @@
+import type { BillHeader } from '@/core/bills/BillHeader'
+import type { StoreField } from '@/core/bills/billKinds'
+import type { BillLine } from '@/core/bills/BillLine'
+import type { DealerInfo } from '@/core/bills/DealerInfo'
+import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
+import { fixMoney } from '@/core/formatter'
+import { billService, type GoodsPrice, type StoreQty } from '@/services/billService'
+import { BillBase } from './BillBase'
+import { hasDiscountShare, spreadDiscount } from './billDiscount'
+import { BillGoodsHelper } from './BillGoodsHelper'
+import { BillMoneyCalculator } from './BillMoneyCalculator'
+import { newGoodsHeader } from './goodsHeader'
+import { priceListKey, storeQtyKey, unitOf } from './lineKeys'
+
+interface Store { sid?: number, fullname?: string }
+
+const goodsKey = (line: BillLine) => ({
+  gid: line.gid, uid: unitOf(line), skuid: line.skuid, deal1id: line.deal1id || 0, deal2id: line.deal2id || 0, deal3id: line.deal3id || 0,
+})
+
+/**
+ * A bill of goods whose dealer and store decide over prices, costs and the balance. An answer counts
+ * only for the dealer and the store it was asked for, and the bill waits for it before it is sent.
+ */
+export abstract class PricedBillBase extends BillBase<BillLine> {
+  /** New lines take the price list's prices. */
+  protected pricedByList = true
+  /** Lines carry what the goods cost the company. */
+  protected withCost = false
+  private figuresAsked = 0
+  private figuresUnderWay = 0
+
+  protected get calculator() {
+    return new BillMoneyCalculator(this)
+  }
+
+  private get storeField(): StoreField {
+    return this.kind.store!
+  }
+
+  override getDefaultHeader(): BillHeader {
+    const header = { ...super.getDefaultHeader(), ...newGoodsHeader(this.billtype) }
+    const { defaultsid, defaultsfullname } = this.getConfig()
+    const onlyStore = this.kind.defaultStore && !this.hasMultipleStock
+    header[this.storeField.id] = onlyStore && defaultsid || 0
+    header[this.storeField.name] = onlyStore && defaultsfullname || ''
+    return header
+  }
+
+  /** Sums the lines into the header. */
+  override onListChanged() {
+    this.calculator.calcGoodsMoney(this.list, this.header)
+    super.onListChanged()
+  }
+
+  protected clearBillDiscount() {
+    this.header.cutofftaxedmoney = spreadDiscount(this.list, 0, this.calculator)
+  }
+
+  // Store
+
+  getStoreid(): number {
+    return this.header[this.storeField.id] || 0
+  }
+
+  getStoreName(): string {
+    return this.header[this.storeField.name] ?? ''
+  }
+
+  onSidChanged({ sid = 0, fullname = '' }: Store) {
+    const changed = sid !== this.getStoreid()
+    this.header[this.storeField.id] = sid
+    this.header[this.storeField.name] = fullname
+    if (!changed) return
+    this.setDataChanged(true)
+    for (const line of this.list) Object.assign(line, { sid, sfullname: sid ? fullname : '' })
+    if (sid && this.withCost && this.list.length) this.loadCosts(sid)
+  }
+
+  private loadCosts(sid: number) {
+    const { billtype } = this
+    const lines = [...this.list]
+    this.takeFigures(billService.getGoodsStoreDealQty({ sid, billtype, ginfos: lines.map(goodsKey) }), ({ data }) => {
+      if (!data || this.getStoreid() !== sid) return
+      for (const line of lines) this.hanldeCostPrice(line, data[storeQtyKey(line)])
+    })
+  }
+
+  /** Takes the cost price that came with other figures of the line; without them the amount alone follows. */
+  protected hanldeCostPrice(line: BillLine, entry?: GoodsPrice | StoreQty) {
+    if (!this.withCost) return
+    if (entry) line.costprice = entry.costprice ?? 0
+    line.costmoney = fixMoney((line.costprice ?? 0) * (line.mqty ?? 0))
+  }
+
+  // Dealer
+
+  override onDidChanged(dealer: DealerInfo) {
+    const changed = (dealer.did ?? 0) !== this.header.did
+    super.onDidChanged(dealer)
+    if (!changed) return
+    Object.assign(this.header, { oldarap: 0, oldprearap: 0, creditlimit: 0 })
+    if (!dealer.did) return
+    if (dealer.sid && dealer.sid !== this.getStoreid()) this.onSidChanged({ sid: dealer.sid, fullname: dealer.sfullname })
+    this.hold(this.loadArrears(dealer.did))
+    // After the selector has left the screen.
+    this.after(100, this.offerNewPrices)
+  }
+
+  private async loadArrears(did: number) {
+    const { header } = this
+    const ysyf = this.kind.dealer === 'customer' ? 0 : 1
+    // A refusal is told by the request client; the figures stay 0 and hold nothing up.
+    const reply = await this.latest('arrears', billService.getDealerArapInfo({ did, ysyf })).catch(() => undefined)
+    if (!reply?.data || this.header !== header || header.did !== did) return
+    const { total = 0, pretotal = 0, creditlimit = 0 } = reply.data
+    Object.assign(header, { oldarap: total, oldprearap: pretotal, creditlimit })
+  }
+
+  private async offerNewPrices() {
+    if (this.list.length && await this.showConfirm('', '往来单位已改变,是否替换商品当前单价?')) this.loadPrices([...this.list])
+  }
+
+  // Goods and prices
+
+  override onListInsert(rows: GoodsSearchRow[] = []) {
+    const lines = BillGoodsHelper.mapGoodsSearch(rows)
+    if (!lines.length) return
+    // They stand on the bill before their prices are there, and count from the start.
+    for (const line of lines) this.calculator.reCalcByMqty(line)
+    this.list.push(...lines)
+    this.onListChanged()
+    this.loadPrices(this.list.slice(-lines.length))
+  }
+
+  private loadPrices(lines: BillLine[]) {
+    const { billtype, header: { did } } = this
+    const sid = this.getStoreid()
+    this.takeFigures(billService.getGoodsPriceList({ did, sid, billtype, goods: lines.map(goodsKey) }), ({ data }) => {
+      // Another customer's prices. These lines have none of their own yet.
+      if (this.header.did !== did || this.getStoreid() !== sid) return this.loadPrices(lines)
+      if (!data) return
+      if (lines.some(hasDiscountShare)) this.clearBillDiscount()
+      this.setGoodsPrice(lines, data.pricelist ?? {})
+      this.onListChanged()
+    })
+  }
+
+  private setGoodsPrice(lines: BillLine[], pricelist: Record<string, GoodsPrice | undefined>) {
+    const { calculator } = this
+    const { taxenable, tax, discountenable } = BillGoodsHelper.getTaxAndDiscountInfo(this.billtype)
+    for (const line of lines) {
+      const entry = pricelist[priceListKey(line)] ?? {}
+      if (this.pricedByList) {
+        const buying = this.kind.taxGroup === 'buy'
+        line.mprice = entry.price || (buying && entry.prebuyprice) || 0
+        line.discount = (buying ? line.buydiscount : line.salediscount) || 100
+        line.srcprice = line.mprice
+        this.hanldeCostPrice(line, entry)
+      }
+      if (line.isgift) Object.assign(line, { mprice: 0, discount: 100 })
+      if (!discountenable) line.discount = 100
+      line.tax = taxenable ? tax : 0
+      calculator.reCalcByMqty(line)
+    }
+  }
+
+  /** The bill waits for the lines' figures, and drops those of a bill that has left the page. */
+  private takeFigures<T>(call: Promise<T>, take: (answer: T) => void) {
+    const { list } = this
+    this.figuresUnderWay++
+    this.hold(this.latest(`figures ${++this.figuresAsked}`, call)
+      .then(answer => this.list === list && take(answer))
+      .catch((error: unknown) => {
+        this.showFailure(error, '获取商品价格失败，请核对单价')
+        throw error
+      })
+      .finally(() => this.figuresUnderWay--))
+  }
+
+  /** The editor works on a copy, which would put the old figures back. */
+  override onListItemEdit(index: number) {
+    if (this.figuresUnderWay) return this.showMessage('正在获取商品价格，请稍候')
+    super.onListItemEdit(index)
+  }
+}

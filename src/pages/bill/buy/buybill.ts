@@ -1,0 +1,11 @@
+import { BillType } from '@/core/bills/BillType'
+import { DeliveryBillBase } from '../DeliveryBillBase'
+
+export class BuyBill extends DeliveryBillBase {
+  protected override readonly openField = 'canpostedinqty'
+  protected override readonly doing = '收货'
+
+  constructor() {
+    super(BillType.Receipt)
+  }
+}

@@ -1,0 +1,96 @@
+import { BillType } from '@/core/bills/BillType'
+import { fixMoney } from '@/core/formatter'
+import { PowerType } from '@/core/records'
+import { showToast } from '@/platform/feedback'
+import { billService } from '@/services/billService'
+import { GoodsBillBase } from '../GoodsBillBase'
+
+interface Fee { aid: number, fullname: string, money: number }
+
+/** What the fee selector hands back. */
+export interface FeeResult {
+  /** "0": the seller bears the fees, "1": the buyer. */
+  paytype: string | number
+  feelist?: Fee[]
+  changed: boolean
+  /** From where the seller pays them. */
+  accountInfo?: { aid?: number, afullname?: string }
+}
+
+export class SaleOrderDraft extends GoodsBillBase {
+  protected override withCost = true
+  protected override storeFirst = true
+  rejectMessage = ''
+
+  constructor() {
+    super(BillType.Sale)
+  }
+
+  override getDefaultHeader() {
+    return { ...super.getDefaultHeader(), feeafullname: '' }
+  }
+
+  get hasReturnPower(): boolean {
+    return this.hasPower(BillType.SaleReturn, PowerType.Enable)
+  }
+
+  get payVisible(): boolean {
+    return this.isUnsettled && this.leadsTo(BillType.CustomerPayment)
+  }
+
+  get returnVisible(): boolean {
+    return this.leadsTo(BillType.SaleReturn)
+  }
+
+  get sendDeliveryVisible(): boolean {
+    return Boolean(this.header.canpostedoutqty) && this.leadsTo(BillType.Delivery)
+  }
+
+  // Fees
+
+  onFeeListChanged(result: FeeResult | undefined) {
+    if (!result?.changed || !this.headerEditable) return
+    const feelist = (result.feelist ?? []).filter(fee => Number(fee.money) > 0)
+    const feemoney = feelist.reduce((sum, fee) => fixMoney(sum + Number(fee.money)), 0)
+    const feecarrier = Number(result.paytype)
+    Object.assign(this.header, {
+      feecarrier,
+      feelist,
+      feemoney,
+      feeafullname: feelist.map(fee => fee.fullname).join(','),
+      feeaid: result.accountInfo?.aid ?? 0,
+      feeaccountname: result.accountInfo?.afullname ?? '',
+      afmoney: feecarrier ? 0 : feemoney,
+    })
+    this.onListChanged()
+  }
+
+  // Orders from the online shop
+
+  async doAudit() {
+    const question = `审核后将转为正式销售单,请确认对编号为【${this.header.billcode}】的商城订单执行此操作吗？`
+    if (await this.showConfirm('商城订单审核', question)) await this.doReceive()
+  }
+
+  private doReceive() {
+    return this.exclusive('audit', async () => {
+      const { billid } = this.header
+      const { data } = await billService.receiveShopOrder({ billid, billtype: this.billtype, fromsys: 1 })
+      showToast('操作成功')
+      this.replaceView(this.viewname, { billid: data.billid })
+    })
+  }
+
+  refuse() {
+    this.control<{ show(): void }>('rejectModal')?.show()
+  }
+
+  doRefuse() {
+    return this.exclusive('refuse', async () => {
+      const { billid, billcode, profileid } = this.header
+      await billService.cancelShopOrder({ billid, billtype: this.billtype, billcode, reason: this.rejectMessage, profileid })
+      showToast('操作成功')
+      this.finish()
+    })
+  }
+}

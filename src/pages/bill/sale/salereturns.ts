@@ -1,0 +1,24 @@
+import { BillType } from '@/core/bills/BillType'
+import { PowerType } from '@/core/records'
+import { ReturnBillBase } from '../ReturnBillBase'
+
+export class SaleReturns extends ReturnBillBase {
+  protected override withCost = true
+
+  constructor() {
+    super(BillType.SaleReturn)
+  }
+
+  /** Fees that come along with a sale go back to the buyer. */
+  override getDefaultHeader() {
+    return { ...super.getDefaultHeader(), feecarrier: true, feeafullname: '' }
+  }
+
+  get hasSalePower(): boolean {
+    return this.hasPower(BillType.Sale, PowerType.Enable)
+  }
+
+  get payVisible(): boolean {
+    return this.isUnsettled && this.leadsTo(BillType.SupplierPayment)
+  }
+}
