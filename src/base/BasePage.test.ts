@@ -29,6 +29,7 @@ describe('BasePage', () => {
       [rows, { sid: '3,5', sfullname: 'A,B' }],
       [[], { sid: null, sfullname: null }],
       [undefined, { sid: null, sfullname: null }],
+      [{ id: 7, fullname: '木板', length: 0 }, { sid: 7, sfullname: '木板' }],
     ]
     for (const [result, expected] of cases) {
       const target = {}
@@ -60,6 +61,16 @@ describe('BasePage', () => {
     page.onDateRangeChange({ start: '2026-12-01', end: '2026-12-25' })
     expect(page.conditionparam).toEqual({ keywords: '', begindate: '2026-12-01', enddate: '2026-12-25' })
     expect(after).toHaveBeenCalledOnce()
+  })
+
+  it('writes a typed number into the record that it was typed for, wherever the page holds that by then', () => {
+    const { page } = pageWith({ keyboard: { show: vi.fn() } })
+    const line = page.conditionparam = { qty: 1 }
+    page.openKeyboard({}, page.conditionparam, 'qty')
+    page.chosen = page.conditionparam
+    page.conditionparam = { qty: 5 }
+    page.onKeyboardInputChange(2)
+    expect([line, page.conditionparam]).toEqual([{ qty: 2 }, { qty: 5 }])
   })
 
   it('closes the overlay opened first on the back key, then leaves the page', () => {

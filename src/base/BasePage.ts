@@ -1,4 +1,5 @@
 import { markRaw, reactive } from 'vue'
+import { config } from '@/core/config'
 import { DeviceInfo } from '@/core/device'
 import { finishFrom, goBackWith, navigateFrom, openInPlace, openPage } from '@/core/navigation'
 import { PageParamStore } from '@/core/PageParamStore'
@@ -142,13 +143,14 @@ export class BasePage implements PageEvents {
 
   /** The page is on display again. A selector left without a choice takes its callback along. */
   onReturn() {
+    config.refreshPowers()
     this.selectorCallback = undefined
   }
 
   /** Fills the mapped fields of the target from the chosen row or rows, then runs the callback. */
   execCallbackAndMapping<T>(callback: ((this: this, result: T) => void) | undefined, target: Row | undefined, mapping: FieldMapping | undefined, result: T) {
     if (target && mapping) {
-      const none = result == null || (result as { length?: number }).length === 0
+      const none = result == null || ((Array.isArray(result) || typeof result === 'string') && result.length === 0)
       for (const [field, source] of Object.entries(mapping)) {
         if (none) target[field] = null
         else if (Array.isArray(result)) target[field] = result.map((row: Row) => row[source]).join(',')
@@ -200,13 +202,13 @@ export class BasePage implements PageEvents {
   }
 
   /** Types a number into a field of the target, then runs `after` with the new value, the old one and the target. */
-  openKeyboard(options: object, target: Row, key: string, after?: (this: this, value: number | null, old: unknown, target: Row) => void) {
+  openKeyboard<T extends object>(options: object, target: T, key: string & keyof T, after?: (this: this, value: number | null, old: unknown, target: T) => void) {
     const current = this.currentRecord(target)
     this.keyboardCallback = (value) => {
       const record = current()!
-      const old = record[key]
+      const old: unknown = record[key]
       record[key] = value
-      after?.call(this, value, old, record)
+      after?.call(this, value, old, record as T)
     }
     this.control<ShownWithOptions>('keyboard')?.show({ ...options, value: target[key] })
   }
@@ -347,13 +349,15 @@ export class BasePage implements PageEvents {
   }
 
   /**
-   * Pages replace whole records (a filter reset, a reply) while a picker is open over them. The
-   * choice belongs to the record that stands in that field when it is made.
+   * Pages replace whole records (a filter reset, a reply) while a picker is open over them. The choice
+   * belongs to the record that it was asked for as long as the page holds that one in any field, then
+   * to the one in its place.
    */
   private currentRecord(record: Row | undefined): () => Row | undefined {
     const fields = this as unknown as Row
-    const field = record && Object.keys(this).find(key => fields[key] === record)
-    return () => field ? fields[field] as Row : record
+    const fieldOf = () => Object.keys(this).find(key => fields[key] === record)
+    const field = record && fieldOf()
+    return () => field && !fieldOf() ? (fields[field] as Row | undefined) ?? record : record
   }
 }
 

@@ -1,5 +1,7 @@
 import type { Socket } from 'socket.io-client'
+import { watch } from 'vue'
 import request, { Request } from '@/services/request'
+import { session } from '@/services/session'
 
 /** Whom a message is for. */
 export const MessageType = {
@@ -28,6 +30,17 @@ let socket: Socket | undefined
 let connected = false
 /** Counts starts and stops: a start that waited for the socket library gives way to any later one. */
 let turn = 0
+
+function stop() {
+  turn++
+  // Without its listeners, whatever the old socket still has to say reaches nobody.
+  socket?.off().close()
+  socket = undefined
+  connected = false
+}
+
+// However a session ends: the next operator must not hear this one's notices.
+watch(session, stop, { flush: 'sync' })
 
 export class BaseWebSocket {
   /** Uses the open connection, or opens one; `force` opens a new one in any case. */
@@ -79,11 +92,7 @@ export class BaseWebSocket {
   }
 
   stop() {
-    turn++
-    // Without its listeners, whatever the old socket still has to say reaches nobody.
-    socket?.off().close()
-    socket = undefined
-    connected = false
+    stop()
   }
 
   /** To every connected client of a company profile. */

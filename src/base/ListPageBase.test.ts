@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { watchEffect } from 'vue'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import request from '@/services/request'
@@ -54,6 +55,23 @@ describe('ListPageBase', () => {
     expect(page.loadingstatus).toBe('noMore')
     page.onReachBottom()
     expect(calls).toHaveLength(2)
+  })
+
+  it('shows what a page writes later into a row that it has seen in a reply', async () => {
+    const seen: Row[] = []
+    class Marking extends Page {
+      override dataHandler(reply: ListReply<Row>, sent: ListQuery) {
+        seen.push(...reply.datasource!)
+        return super.dataHandler(reply, sent)
+      }
+    }
+    const page = new Marking()
+    page.onLoad()
+    await calls[0]!.answer({ datasource: rows(1) })
+    const drawn: number[] = []
+    watchEffect(() => drawn.push(page.datasource[0]!.id), { flush: 'sync' })
+    seen[0]!.id = 2
+    expect(drawn).toEqual([1, 2])
   })
 
   it('asks again for a page that failed or was given up, the first and the last one too', async () => {

@@ -105,7 +105,8 @@ export class ListStore<T = Row> {
     try {
       const { data } = await request.post<ListReply<T> | undefined>(this.owner.target, sent, { signal: call.signal })
       if (call !== this.running) return
-      reply = this.owner.dataHandler(data ?? {}, sent)
+      // Whatever the owner writes into a row that it has seen here must show.
+      reply = this.owner.dataHandler(reactive(data ?? {}) as ListReply<T>, sent)
       this.take(reply, sent)
     }
     catch (error) {

@@ -2,7 +2,12 @@ import type { Row } from './BasePage'
 import { ListPageBase } from './ListPageBase'
 import type { ListQuery, ListReply } from './ListStore'
 
+/**
+ * What the selector itself reads and writes in a row, all of it optional: a derived page's row type adds its
+ * own fields, `interface Store extends SelectorRow { sid: number }`.
+ */
 export interface SelectorRow {
+  /** With `multiple`: the row is among the chosen ones. */
   _checked?: boolean
   /** A folder: it is opened, never handed back. */
   isparent?: boolean | number

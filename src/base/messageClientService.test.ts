@@ -136,6 +136,13 @@ test('any instance closes the connection, also one whose library still loads', a
   expect(sockets).toHaveLength(1)
 })
 
+test('the connection ends with the session, however that ends', async () => {
+  Request.setToken('session', 'token')
+  const { socket } = await connectedClient()
+  Request.clearToken()
+  expect(socket.closed).toBe(true)
+})
+
 test.each([
   ['a failed attempt', (socket: FakeSocket) => socket.receive('connect_error', new Error())],
   ['the server ending the connection', (socket: FakeSocket) => {

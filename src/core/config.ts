@@ -79,6 +79,11 @@ export const config = {
     records.value.powers.set(recordOf(value))
   },
 
+  /** A page that shows again was drawn with the powers of then: what is old by now is fetched behind it. */
+  refreshPowers() {
+    records.value.powers.get()
+  },
+
   hasPower(billtype: number | string, powerType: number, force = false): boolean {
     const { IsAdministrator, IsSU } = config.getCurentUser()
     if (IsAdministrator || IsSU) return true

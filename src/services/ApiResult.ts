@@ -8,7 +8,7 @@ export interface ApiReply<T = unknown> {
 
 /**
  * Why a call failed. `type` is "error", "logoff" (the session is gone), "abort" (nobody waits any
- * more) or the name that the server gives its refusal.
+ * more) or the name that the server gives its refusal. `message` is the server's text, or empty.
  */
 export class ApiResult<T = unknown> extends Error {
   override name = 'ApiResult'
@@ -21,7 +21,7 @@ export class ApiResult<T = unknown> extends Error {
     /** The operator knows already, or need not know. */
     readonly shown = false,
   ) {
-    super(msg || type)
+    super(msg)
   }
 }
 

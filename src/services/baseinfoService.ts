@@ -4,8 +4,12 @@ import request from './request'
 export interface BaseInfoRequest {
   bastype: string
   data?: object
-  /** A class instead of a record in one. */
+  type?: string
+  remoteObject?: string
+  parent?: unknown
   isparent?: boolean
+  nofilter?: boolean
+  detail?: unknown
 }
 
 const MANAGER = 'qx.erp.bll.bas.baseinfomanager.'

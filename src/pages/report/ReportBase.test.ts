@@ -60,6 +60,6 @@ test('opens the page of a bill type, given as number or text, and none for anoth
   expect(openView).toHaveBeenCalledExactlyOnceWith('saleorderdraft', { billid: 12, backFrom: true })
 })
 
-test.each([[1, 3, 33.33], [2, 3, 66.67], [1, 8, 12.5], [5, 0, 0], [undefined, 5, 100]])('%s of %s is %s %%', (value, total, share) => {
+test.each([[1, 3, 33.33], [2, 3, 66.67], [1, 8, 12.5], [5, 0, 0], [undefined, 5, 100], ['5', '0', 0], [5, '', 0], ['无', 5, 0], ['1', '8', 12.5]])('%s of %s is %s %%', (value, total, share) => {
   expect(new Report().getPercent(value, total)).toBe(share)
 })

@@ -158,10 +158,10 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   // Small help for the views
 
   /** The share of a total in percent, with at most two places. */
-  getPercent(value?: number | null, total?: number | null): number {
-    if (total === 0) return 0
+  getPercent(value?: number | string | null, total?: number | string | null): number {
+    if (total != null && !Number(total)) return 0
     if (value == null || total == null) return 100
-    return Math.round(value / total * 10000) / 100
+    return Math.round(Number(value) / Number(total) * 10000) / 100 || 0
   }
 
   getConfig(): ErpCfg {

@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { BaseWebSocket } from '@/base/BaseWebSocket'
 import { config } from '@/core/config'
 import * as navigation from '@/core/navigation'
 import { feedback, hideLoading, showLoading } from '@/platform/feedback'
@@ -87,11 +86,9 @@ test.each([
 test('the login page opens once nothing of the operator is left', () => {
   Request.setToken('session', 'token')
   for (const key of ['_productv', '_username', '_pwdsign', 'loginstatus']) writeStored(key, 'x')
-  const stop = vi.spyOn(BaseWebSocket.prototype, 'stop')
   const opened = vi.mocked(navigation.relaunchPage).mockImplementation(() => {
     expect(localStorage).toHaveLength(0)
     expect(Request.getTokenString()).toBe('')
-    expect(stop).toHaveBeenCalled()
   })
   new SettingsTab().logout()
   expect(opened).toHaveBeenCalledExactlyOnceWith({ name: 'login', data: {} })

@@ -1,5 +1,4 @@
 import { BasePage } from '@/base/BasePage'
-import { BaseWebSocket } from '@/base/BaseWebSocket'
 import { config } from '@/core/config'
 import { relaunchPage } from '@/core/navigation'
 import { callPhone } from '@/platform/phone'
@@ -96,7 +95,6 @@ export class SettingsTab extends BasePage {
   logout() {
     Request.clearLocalStorage()
     Request.clearToken()
-    new BaseWebSocket().stop()
     relaunchPage({ name: 'login', data: {} })
   }
 }
