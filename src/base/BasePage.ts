@@ -9,6 +9,7 @@ import type { PageEntry, PageEvents, PageQuery } from '@/platform/pages'
 import { unitsToPixels } from '@/platform/system'
 import { ApiResult, isApiResult } from '@/services/ApiResult'
 import { showFailure } from '@/services/failure'
+import { showWaiting } from '@/services/waiting'
 import type { PageScope } from './overlay'
 
 // Rows and records come from the server: their fields are the callers' knowledge.
@@ -279,6 +280,7 @@ export class BasePage implements PageEvents {
       return
     }
     this.operationStatus[name] = true
+    const endWaiting = showWaiting()
     try {
       this.takeTypedNumber()
       await run.call(this)
@@ -287,6 +289,7 @@ export class BasePage implements PageEvents {
       this.showFailure(error, failure)
     }
     finally {
+      endWaiting()
       this.operationStatus[name] = false
     }
   }

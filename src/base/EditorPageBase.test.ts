@@ -33,6 +33,15 @@ test.each([
   expect(feedback.notice.text).toBe(text)
 })
 
+test('asks again for a record that did not come', async () => {
+  const getOne = vi.spyOn(baseinfoService, 'getInfoDetails').mockRejectedValueOnce(new ApiResult('error', '网络错误'))
+  const page = opened({ aid: 7 })
+  await vi.waitFor(() => expect(page).toMatchObject({ record: 'failed', loadFailure: '网络错误' }))
+  getOne.mockResolvedValueOnce(reply({ aid: 7, fullname: '水费' }))
+  await page.reloadRecord()
+  expect(page).toMatchObject({ record: 'there', values: { fullname: '水费' } })
+})
+
 test('of two proposed codes the one asked for last stays, and nothing else of the blank record', async () => {
   const answers: ((code: string) => void)[] = []
   vi.spyOn(baseinfoService, 'getNewCode').mockImplementation(() => new Promise((resolve) => {

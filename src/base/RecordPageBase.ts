@@ -1,5 +1,5 @@
 import { cancelDialog, type DialogOptions, showModal, showToast } from '@/platform/feedback'
-import { type ApiReply, isApiResult } from '@/services/ApiResult'
+import { type ApiReply, ApiResult, isApiResult } from '@/services/ApiResult'
 import { BasePage } from './BasePage'
 
 const LOAD_FAILED = '获取详情失败，请检查网络重新打开'
@@ -14,19 +14,28 @@ export abstract class RecordPageBase extends BasePage {
   leaveQuestion: DialogOptions = { title: '确定退出吗?', confirmText: '继续退出' }
   /** Where the record is. A new one is there from the start. */
   record: 'there' | 'loading' | 'failed' = 'there'
+  /** Why it did not come. */
+  loadFailure = ''
   private repeatLoad?: () => Promise<void>
   private asking = false
   /** What the page hands back: it has done its work and is about to close. */
   private done?: { result: unknown }
 
-  /** Fetches the record and gives it to `take`. An answer without one is a failure, and so is an `ApiResult` that `take` throws. */
+  /** Something is being stored: what is typed meanwhile would be lost. */
+  get busy(): boolean {
+    return Object.values(this.operationStatus).includes(true)
+  }
+
+  /**
+   * Fetches the record and gives it to `take`. An answer without one is a failure, and so is an `ApiResult`
+   * that `take` throws. `x-record` shows how it stands.
+   */
   protected async loadRecord<T>(call: () => Promise<ApiReply<T>>, take: (this: this, data: NonNullable<T>) => void, failure = LOAD_FAILED) {
     this.repeatLoad = () => this.loadRecord(call, take, failure)
     this.record = 'loading'
     try {
       const { data } = await this.latest('record', call())
-      this.record = 'failed'
-      if (data == null) return this.showMessage(failure)
+      if (data == null) throw new ApiResult('error')
       take.call(this, data)
       this.record = 'there'
     }
@@ -34,7 +43,8 @@ export abstract class RecordPageBase extends BasePage {
       // Left, or asked for anew.
       if (isApiResult(error) && error.type === 'abort') return
       this.record = 'failed'
-      this.showFailure(error, failure)
+      this.loadFailure = (isApiResult(error) && error.msg) || failure
+      if (!isApiResult(error)) throw error
     }
   }
 
@@ -46,7 +56,7 @@ export abstract class RecordPageBase extends BasePage {
   /** What was never loaded can't be saved over what the server holds. */
   override async exclusive(name: string, run: (this: this) => Promise<unknown>, failure?: string) {
     if (this.record === 'loading') return this.showMessage('正在加载...')
-    if (this.record === 'failed') return this.showMessage(LOAD_FAILED)
+    if (this.record === 'failed') return this.showMessage(this.loadFailure)
     await super.exclusive(name, run, failure)
   }
 

@@ -7,6 +7,7 @@ export interface BaseInfoRequest {
   type?: string
   remoteObject?: string
   parent?: unknown
+  /** A class instead of a record in one. */
   isparent?: boolean
   nofilter?: boolean
   detail?: unknown

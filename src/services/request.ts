@@ -7,6 +7,7 @@ import { getPlatform } from '@/platform/system'
 import { type ApiReply, ApiResult, NoAnswer } from './ApiResult'
 import { endSession, type Session, session, startSession, tokenString } from './session'
 import { getSettings, loadSettings } from './settings'
+import { callsOut } from './waiting'
 
 export interface CallOptions {
   /** Ends the call: it rejects with the type "abort" and shows nothing. */
@@ -135,9 +136,11 @@ export class Request {
     send: () => Promise<HttpReply>,
     read: (reply: HttpReply) => R,
   ): Promise<R> {
+    callsOut.value++
     const reply = await loadSettings()
       .then(() => signal?.aborted ? undefined : send())
       .catch(() => undefined)
+    callsOut.value--
     if (signal?.aborted) throw new ApiResult('abort', '', undefined, '', true)
     if (session.value !== sender) throw new ApiResult('logoff', '', undefined, '', true)
     if (!reply) throw new NoAnswer()

@@ -6,6 +6,7 @@ import { readStored, writeStored } from '@/platform/storage'
 import request, { Request } from '@/services/request'
 import { sysConfigService } from '@/services/sysConfigService'
 import { type LoginData, user } from '@/services/user'
+import { showWaiting } from '@/services/waiting'
 
 const AUTO_LOGIN_DELAY = 1000
 const HOME_DELAY = 1000
@@ -18,7 +19,7 @@ export class Login extends BasePage {
   showRegisterBtn = false
 
   /** A sign-in that the operator started, or a session load, is running: further taps do nothing. */
-  private busy = false
+  busy = false
   private cancelAutoLogin?: () => void
   private statusCheck?: AbortController
 
@@ -73,6 +74,7 @@ export class Login extends BasePage {
     if (this.busy) return
     this.busy = true
     this.stopAutoLogin()
+    const endWaiting = showWaiting()
     try {
       const { data } = await call()
       Request.setToken(data?.s, data?.tok)
@@ -88,6 +90,7 @@ export class Login extends BasePage {
       this.showFailure(error, fallback)
     }
     finally {
+      endWaiting()
       this.busy = false
     }
   }

@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
 import { PageParamStore } from '@/core/PageParamStore'
-import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
 import { StockEditor } from './stockeditor'
@@ -40,7 +39,7 @@ test('a store that the server no longer has is neither shown nor saved', async (
   vi.spyOn(baseinfoService, 'getInfoDetails').mockResolvedValue(reply({ detail: null }))
   const check = vi.spyOn(baseinfoService, 'checknamerepeat')
   const { page } = opened({ bastype: 'store', data: { sid: 3 }, nofilter: true })
-  await vi.waitFor(() => expect(feedback.notice.text).toBe('获取详情失败，请检查网络重新打开'))
+  await vi.waitFor(() => expect(page.loadFailure).toBe('获取详情失败，请检查网络重新打开'))
   expect(page.isShowDel).toBe(false)
   page.values.fullname = '新仓'
   await page.save()

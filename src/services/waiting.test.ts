@@ -1,0 +1,23 @@
+import { expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { feedback, showModal } from '@/platform/feedback'
+import { callsOut, showWaiting } from './waiting'
+
+test('shows that an action waits for the service, after a moment and not over a question', async () => {
+  vi.useFakeTimers()
+  const shown = async (ms: number) => {
+    await nextTick()
+    vi.advanceTimersByTime(ms)
+    return feedback.notice.kind
+  }
+  const end = showWaiting()
+  void showModal({ title: '确定删除本单?' })
+  expect(await shown(1000)).toBe('none')
+  callsOut.value++
+  expect(await shown(1000)).toBe('none')
+  feedback.dialogs[0]!.answer('confirm')
+  expect(await shown(400)).toBe('none')
+  expect(await shown(200)).toBe('loading')
+  end()
+  expect(await shown(1000)).toBe('none')
+})
