@@ -203,7 +203,7 @@ export class BasePage implements PageEvents {
   }
 
   /** Types a number into a field of the target, then runs `after` with the new value, the old one and the target. */
-  openKeyboard<T extends object>(options: object, target: T, key: string & keyof T, after?: (this: this, value: number | null, old: unknown, target: T) => void) {
+  openKeyboard<T extends object>(options: object, target: T, key: string, after?: (this: this, value: number | null, old: unknown, target: T) => void) {
     const current = this.currentRecord(target)
     this.keyboardCallback = (value) => {
       const record = current()!
@@ -211,7 +211,7 @@ export class BasePage implements PageEvents {
       record[key] = value
       after?.call(this, value, old, record as T)
     }
-    this.control<ShownWithOptions>('keyboard')?.show({ ...options, value: target[key] })
+    this.control<ShownWithOptions>('keyboard')?.show({ ...options, value: (target as Row)[key] })
   }
 
   onKeyboardInputChange(value: number | null) {

@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { readScans } from '@/base/scans'
 import type { Attachment, BillHeader } from '@/core/bills/BillHeader'
 import { BillStatus } from '@/core/bills/BillStatus'
 import { BillPower } from '@/core/bills/BillType'
@@ -184,7 +185,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   override onShow() {
     super.onShow()
-    this.endScan = tools.initScan(code => this.searchGoodsByBarcode(code.trim()))
+    this.endScan = readScans(this, code => this.searchGoodsByBarcode(code.trim()))
   }
 
   override onHide() {

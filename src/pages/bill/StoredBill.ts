@@ -42,11 +42,6 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
     return billKind(this.billtype)
   }
 
-  /** Something is being stored: the page takes no input and no other action meanwhile. */
-  get busy(): boolean {
-    return Object.values(this.operationStatus).includes(true)
-  }
-
   /** The page shows a bill, though perhaps not as the server has it by now. */
   get isBillShown(): boolean {
     return this.record === 'there' || this.header.billid > 0
