@@ -1,0 +1,124 @@
+import type { DateRange, Row } from '@/base/BasePage'
+import type { ListReply } from '@/base/ListStore'
+import { type SelectorRow, SelectorPageBase } from '@/base/SelectorPageBase'
+import { BillType } from '@/core/bills/BillType'
+import { date, fixMoney } from '@/core/formatter'
+import { getDateRange } from '@/core/utils'
+
+/** A bill with something still to be paid. It travels back with whatever else the server sent of it. */
+export interface OpenBill extends SelectorRow {
+  frombillid: number
+  frombilltype: number
+  frombillcode: string
+  /** The name of its kind. */
+  billname: string
+  billmoney: number
+  /** What is still open; negative for returns. */
+  jremain: number
+  /** What is paid and what is let off now. */
+  totalmoney: number
+  cutofftotal: number
+}
+
+const returns: number[] = [BillType.SaleReturn, BillType.PurchaseReturn]
+const orders = ['frombilldate asc', 'frombilldate desc']
+const messages = { totalmoney: '该单据结算金额不能超出未结金额', cutofftotal: '该单据优惠金额不能超出未结金额' }
+
+/** Whether a sum is more than is open, or would move the money the other way. */
+function isOverflow(open: number, money: number): boolean {
+  return open < 0 ? money > 0 || money < open : money < 0 || money > open
+}
+
+/** Picks the open bills that a receipt or payment settles, with the amounts. What was picked outlives every new query. */
+export class UnarapSettleSelector extends SelectorPageBase<OpenBill> {
+  override viewname = 'unarapsettleselector'
+  override target = 'qx.erp.bll.bill.billbllmanager.loaddatalist'
+  override primaryKey = 'frombillid'
+  override multiple = true
+  override reportparam: Row = { parid: 0, pagerow: 20, pagenumber: 0, orders: orders[0] }
+  /** The picked bills as they stood when they were ticked, by their ids. */
+  settledMap = new Map<number, OpenBill>()
+  /** 0: the oldest bills first, 1: the newest. */
+  sortFlags = 0
+
+  get totalmoney(): number {
+    return [...this.settledMap.values()].reduce((sum, { totalmoney }) => fixMoney(sum + totalmoney), 0)
+  }
+
+  override getParam() {
+    super.getParam()
+    const { did, billtype } = this._request_params
+    this.title = Number(billtype) === BillType.SupplierPayment ? '待付款列表' : '待收款列表'
+    const { start, end } = getDateRange('month')
+    this.conditionparam = {
+      did: did || 0, type: -1, billcode: '', title: '', pageid: '', billtype,
+      begindate: date(start, 'yyyy-MM-dd'), enddate: date(end, 'yyyy-MM-dd'),
+    }
+  }
+
+  override dataHandler(reply: ListReply<OpenBill>) {
+    super.dataHandler(reply)
+    for (const row of reply.datasource ?? []) {
+      if (returns.includes(row.frombilltype)) row.jremain = -Math.abs(row.jremain)
+      const { totalmoney = row.jremain, cutofftotal = 0 } = this.settledMap.get(row.frombillid) ?? {}
+      Object.assign(row, { totalmoney, cutofftotal, _checked: this.settledMap.has(row.frombillid) })
+    }
+    return reply
+  }
+
+  /** A ticked bill is paid in full, until another amount is typed. */
+  override onItemClick(row: OpenBill) {
+    super.onItemClick(row)
+    row.totalmoney = row.jremain
+    if (row._checked) this.settledMap.set(row.frombillid, { ...row })
+    else this.settledMap.delete(row.frombillid)
+  }
+
+  onItemCutoffTotalClick(row: OpenBill) {
+    this.typeMoney(row, 'cutofftotal', '优惠金额')
+  }
+
+  onItemTotalMoneyClick(row: OpenBill) {
+    this.typeMoney(row, 'totalmoney', '结算金额')
+  }
+
+  private typeMoney(row: OpenBill, field: keyof typeof messages, label: string) {
+    this.openKeyboard({ label, type: 'money', notNull: true, min: -999_999_999 }, row, field, (value, old) => {
+      const picked = this.settledMap.get(row.frombillid)
+      // The page can be tapped beside the keyboard: the bill may have been given up meanwhile.
+      if (!picked || !this.datasource.includes(row)) {
+        row[field] = old as number
+        return
+      }
+      const over = isOverflow(row.jremain, value ?? 0)
+      if (over) this.showMessage(messages[field])
+      picked[field] = row[field] = over ? 0 : fixMoney(value)
+    })
+  }
+
+  onSortFlagsChange() {
+    this.sortFlags = 1 - this.sortFlags
+    this.reportparam.orders = orders[this.sortFlags]
+    this.doQuery()
+  }
+
+  onChoosingDates() {
+    const { begindate: start, enddate: end } = this.conditionparam
+    this.openPickerDateRange({ start, end }, this.onDateChangeChange)
+  }
+
+  onDateChangeChange({ start, end }: DateRange) {
+    Object.assign(this.conditionparam, { begindate: start, enddate: end })
+    this.doQuery()
+  }
+
+  onClear() {
+    this.settledMap.clear()
+    for (const row of this.datasource) Object.assign(row, { totalmoney: 0, cutofftotal: 0, _checked: false })
+  }
+
+  /** Also hands back what other dates or pages show. */
+  override onComplete() {
+    this.finish([...this.settledMap.values()].sort((one, other) => one.frombillid - other.frombillid))
+  }
+}
