@@ -1,3 +1,4 @@
+import { fullData } from '../bills/view'
 import { needEnable, type Call, type Fields, type Methods } from '../method'
 import { cents, yuan } from '../money'
 import { isPosted, Purchase, Sale } from '../records/bills'
@@ -46,11 +47,12 @@ export const printingMethods: Methods = {
     return { result: 'success' }
   },
 
-  /** A bill to show a template with: the company's latest of its type. */
+  /** A bill to show a template with: the longest of the company's latest. */
   'qx.erp.bll.print.printmanager.getpreviewbillinfo'(call) {
     const billtype = Number(call.data.billtype)
-    return call.company.bills.filter((bill) => bill.billtype === billtype && isPosted(bill)).at(-1)
-      ?? exampleStatement(call, billtype)
+    const latest = call.company.bills.filter((bill) => bill.billtype === billtype && isPosted(bill)).slice(-20)
+    const [longest] = latest.sort((a, b) => b.body0.datasource.length - a.body0.datasource.length)
+    return longest ? fullData(call, longest) : exampleStatement(call, billtype)
   },
 
   'qx.erp.bll.print.printmanager.getprinterlist': () => ({ data: desktop.printers.map((printername) => ({ printername })) }),

@@ -1,12 +1,12 @@
 import { amountLtoU } from '../../src/core/print/capitals'
-import { fields, needView, text, type Fields } from '../method'
+import { fields, text, type Fields } from '../method'
 import { methods } from '../methods'
 import { sumMoney } from '../money'
 import { templateOf, type PrintColumn, type PrintItem, type PrintTemplate } from '../records/printtemplates'
-import { Refusal } from '../refusal'
 import type { Session, State } from '../state'
 
 const REPORTS = 'qx.erp.bll.report.reportmanager.getdatalist'
+const BILLS = 'qx.erp.bll.bill.billbllmanager.getfulldata'
 
 /** What a client asked to have printed, with the session in whose name the data is read. */
 export interface PrintTask {
@@ -50,10 +50,7 @@ function dataOf({ structure, session }: PrintTask, state: State): { header: Fiel
     const reply = fields(methods.get(REPORTS)!({ ...call, data: { ...query, reportparam: paging } }))
     return { header: { ...fields(query.conditionparam), ...fields(reply.sumdatasource) }, rows: records(reply.datasource) }
   }
-  if (!structure.isPreview) needView(call, Number(query.billtype))
-  const bill = structure.isPreview ? fields(structure.previewData)
-    : session.company.bills.find(({ header }) => header.billid === Number(query.billid) && header.billtype === Number(query.billtype))
-  if (!bill) throw new Refusal('单据不存在或已被删除')
+  const bill = fields(structure.isPreview ? structure.previewData : methods.get(BILLS)!(call))
   return { header: fields(bill.header), rows: records(fields(bill.body0).datasource) }
 }
 

@@ -14,7 +14,7 @@ import { submitPrintTask, WebPrintHelper } from './WebPrintHelper'
 import { type RemotePrinter, WebPrintRomoteClientService } from './WebPrintRomoteClientService'
 
 export * from '@/core/print/structures'
-export { receiptText, WebPrintHelper }
+export { isConnected, receiptText, WebPrintHelper }
 
 /** A printer that says nothing for so long can't be reached. */
 const CONNECT_LIMIT = 20_000

@@ -1,16 +1,13 @@
 let bytesOf: Map<string, [number, number]> | undefined
 
-/** The browser only reads this encoding; what it reads from every pair of bytes tells how to write it. */
+/** The browser only reads this encoding; how it reads every pair of bytes tells how to write it. */
 function readTable() {
-  const decoder = new TextDecoder('gbk')
-  const table = new Map<string, [number, number]>()
+  const pairs: [number, number][] = []
   for (let first = 0x81; first <= 0xFE; first++) {
-    for (let second = 0x40; second <= 0xFE; second++) {
-      const sign = decoder.decode(new Uint8Array([first, second]))
-      if (sign.length === 1 && sign !== '\uFFFD') table.set(sign, [first, second])
-    }
+    for (let second = 0x40; second <= 0xFE; second++) pairs.push([first, second])
   }
-  return table
+  const signs = new TextDecoder('gbk').decode(new Uint8Array(pairs.flatMap(pair => [...pair, 0x0A]))).split('\n')
+  return new Map(pairs.map((pair, at) => [signs[at]!, pair] as const).filter(([sign]) => sign.length === 1 && sign !== '\uFFFD'))
 }
 
 /** Text as receipt printers take it: what they can't write becomes a question mark. */

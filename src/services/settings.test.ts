@@ -14,14 +14,15 @@ const own = {
   socket: `${location.origin}/`,
   version: `${location.origin}/version.txt`,
   servicePhone: '',
+  printBox: { username: '', password: '' },
 }
 
 it.each([
   ['a missing file', 404, '', own],
   ['a broken file', 200, '{"service":', own],
   ['the start page in its place', 200, '<!doctype html>', own],
-  ['what it names', 200, '{"service":"https://a.example/x/api.qx","print":"https://p.example/","socket":5,"servicePhone":"400-1"}', {
-    ...own, service: 'https://a.example/x/api.qx', print: 'https://p.example', servicePhone: '400-1',
+  ['what it names', 200, '{"service":"https://a.example/x/api.qx","print":"https://p.example/","socket":5,"servicePhone":"400-1","printBox":{"username":"user"}}', {
+    ...own, service: 'https://a.example/x/api.qx', print: 'https://p.example', servicePhone: '400-1', printBox: { username: 'user', password: '' },
   }],
 ])('goes by %s', async (_name, status, text, expected) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})

@@ -11,6 +11,8 @@ interface Settings {
   version: string
   /** Whom operators call for help until the service names somebody; may be empty. */
   servicePhone: string
+  /** With what a new print box signs in at first. */
+  printBox: { username: string, password: string }
 }
 
 /** What the settings file leaves out lies on the page's own origin. */
@@ -24,12 +26,14 @@ function settingsFrom(file: unknown): Settings {
     const own = new URL(ownPath, location.origin).href
     return (typeof text === 'string' && text && urlOf(text, own)?.href) || own
   }
+  const box = given.printBox as Record<string, unknown> | null | undefined
   return {
     service: address('service', '/api.qx'),
     print: address('print', '/').replace(/\/+$/, ''),
     socket: address('socket', '/'),
     version: address('version', '/version.txt'),
-    servicePhone: typeof given.servicePhone === 'string' ? given.servicePhone : '',
+    servicePhone: textOf(given.servicePhone),
+    printBox: { username: textOf(box?.username), password: textOf(box?.password) },
   }
 }
 
@@ -58,4 +62,8 @@ export function loadSettings(): Promise<void> {
 
 export function getSettings(): Settings {
   return settings
+}
+
+function textOf(value: unknown): string {
+  return typeof value === 'string' ? value : ''
 }

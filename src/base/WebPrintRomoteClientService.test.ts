@@ -1,0 +1,36 @@
+import { expect, test, vi } from 'vitest'
+import { config } from '@/core/config'
+import { feedback } from '@/platform/feedback'
+import { BaseWebSocket, type SocketPayload } from './BaseWebSocket'
+import { WebPrintRomoteClientService as client } from './WebPrintRomoteClientService'
+
+const handlers = new Map<string, (payload: SocketPayload) => void>()
+const answer = (from_client_id: string, computername: string, ...printers: string[]) =>
+  handlers.get('search_printer_reply')!({ from_client_id, message: { computername, printers } })
+
+test('lists each printer once, by its name, and sends a print to the computer that has it', () => {
+  vi.spyOn(BaseWebSocket.prototype, 'registerEvent').mockImplementation((name, handler) => Boolean(handlers.set(name, handler)))
+  const searched = vi.spyOn(BaseWebSocket.prototype, 'sendProfileMsg').mockReturnValue()
+  const sent = vi.spyOn(BaseWebSocket.prototype, 'sendClientMsg').mockReturnValue()
+  config.setCurentUser({ userinfo: { CurrentProfileid: 10001 } })
+  client.initData()
+  expect(searched).toHaveBeenCalledExactlyOnceWith({ event: 'search_printer', message: {}, to_profileid: 10001 })
+  answer('a', '前台', 'HP')
+  answer('b', '仓库', 'GP-80', 'HP', 'Epson')
+  handlers.get('search_printer_reply')!({ from_client_id: 'c' })
+  const printers = client.getPrinters()
+  expect(printers.map(({ clientid, fullname }) => `${clientid} ${fullname}`)).toEqual(['a 前台-HP', 'b 仓库-GP-80', 'b 仓库-Epson'])
+
+  client.print(printers[1]!, '销售单', 'https://p.example/1')
+  expect(sent).toHaveBeenCalledExactlyOnceWith({
+    event: 'webprint_bill', to_client_id: 'b',
+    message: { printurl: 'https://p.example/1', printtitle: '销售单', printername: 'GP-80' },
+  })
+  handlers.get('webprint_bill_reply')!({ message: { message: '已打印' } })
+  expect(feedback.notice.text).toBe('已打印')
+
+  client.initData()
+  answer('a', '前台', 'HP')
+  expect(client.getPrinters()).toHaveLength(1)
+  expect(printers).toHaveLength(3)
+})

@@ -1,0 +1,228 @@
+import type { Row } from '@/base/BasePage'
+import { loadPrinting } from '@/base/loadPrinting'
+import { RecordPageBase } from '@/base/RecordPageBase'
+import type { RemotePrinter } from '@/base/WebPrintRomoteClientService'
+import type { BillDocument } from '@/core/bills/BillDocument'
+import { config } from '@/core/config'
+import { isReceiptPaper, type PrintData, type PrintItem, type PrintKind, type PrintStructure, type PrintTemplate } from '@/core/print/records'
+import { chooseImages } from '@/platform/camera'
+import { holdFile } from '@/platform/files'
+import type { PageQuery } from '@/platform/pages'
+import { readStored } from '@/platform/storage'
+import { ApiResult } from '@/services/ApiResult'
+import { printService } from '@/services/printService'
+import request from '@/services/request'
+import { ConfigType, paperSize } from '../settingOptions'
+
+/** What the opener hands over. Only a print comes with the data to print. */
+interface PrintOrder {
+  billtype: number
+  configType: number | string
+  title?: string
+  structure?: PrintStructure
+  printData?: PrintData
+  remoteprinters?: RemotePrinter[]
+  urlType?: PrintKind
+}
+
+interface Switched { visible?: PrintItem['visible'] }
+
+/** Transfers, stock checks and statements are too wide for a receipt. */
+const wide = new Set([701, 709, 2201, 2211])
+
+const fontSizes = [12, 14, 16, 18, 20, 22, 24, 26, 28, 30].map(size => ({ fullname: `${size}px` }))
+
+/** Edits the template of one type of bill or report, or prints one bill or report with choices of its own. */
+export class PrintCommon extends RecordPageBase {
+  override viewname = 'printCommon'
+  obj: PrintOrder = { billtype: 0, configType: ConfigType.Print }
+  /** The record as the server keeps it, edited in place. */
+  template: PrintTemplate = { billtype: 0 }
+  readonly fontSizes = fontSizes
+  readonly paperSize = paperSize
+  printType: 'blueprint' | 'remoteprint' = 'remoteprint'
+  /** Whose size the wheel is choosing. */
+  private sized?: { style?: PrintItem['style'] }
+  sizeShow = false
+  /** The picture that its sheet is open for. */
+  checkIndex = 0
+  maskshow = false
+
+  get editing(): boolean {
+    return Number(this.obj.configType) === ConfigType.Edit
+  }
+
+  get posDisabled(): boolean {
+    return wide.has(this.obj.billtype)
+  }
+
+  get paperChecked(): boolean {
+    return isReceiptPaper(this.template.papertype)
+  }
+
+  get showPrintType(): boolean {
+    return !this.editing && Boolean(config.getErpCfg().RemotePrint) && Boolean(readStored('printDevice'))
+  }
+
+  /** Rows of tiles. What always prints offers no choice. */
+  get groups() {
+    const { headerItems = [], bodyItem, footerItems = [] } = this.template
+    const choices = <T extends { forcevisible?: unknown }>(items: T[]) => items.filter(item => !item.forcevisible)
+    return [
+      { title: '表头设置', items: choices(headerItems), disabled: false },
+      { title: '明细设置', items: choices(bodyItem?.cols ?? []), disabled: this.paperChecked },
+      { title: '表尾设置', items: choices(footerItems), disabled: false },
+    ]
+  }
+
+  /** The company's own text below the table. */
+  get footerText(): PrintItem | undefined {
+    return this.template.footerItems?.at(-1)
+  }
+
+  get pageFooter(): PrintItem | undefined {
+    return this.template.pageFooterItems?.[0]
+  }
+
+  get pageNumber(): PrintItem | undefined {
+    return this.template.pageFooterItems?.[1]
+  }
+
+  get pictures(): PrintItem[] {
+    return this.template.globalItems ?? []
+  }
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    this.obj = this._request_params.data ?? this.obj
+    this.title = this.obj.title ?? ''
+    // A switch that was changed elsewhere holds from the next print on.
+    config.getErpCfg(true)
+    void this.loadRecord(() => printService.getPrintConfig({ billtype: Number(this.obj.billtype) }), ({ result }) => {
+      const template = result?.[0]
+      if (!template) throw new ApiResult('error', '没有此单据的打印模板')
+      template.reportTitle ??= {}
+      this.template = template
+      if (this.paperChecked) this.fitReceipt()
+    })
+  }
+
+  // Choices
+
+  changePageSize(papertype: number) {
+    if (this.posDisabled && isReceiptPaper(papertype)) return
+    this.template.papertype = papertype
+    if (this.paperChecked) this.fitReceipt()
+  }
+
+  /** A roll has no pages, and room for the most important columns only. */
+  private fitReceipt() {
+    for (const column of this.template.bodyItem?.cols ?? []) column.visible = Boolean(column.forcevisible && column.visible)
+    this.template.showPageHeader = false
+    this.template.showPageFooter = false
+  }
+
+  clickBill(item: Switched) {
+    item.visible = !item.visible
+  }
+
+  openSizes(item: { style?: PrintItem['style'] }) {
+    this.sized = item
+    this.sizeShow = true
+  }
+
+  onSizeChosen(size: string) {
+    if (this.sized) this.sized.style = { ...this.sized.style, 'font-size': size }
+  }
+
+  // Pictures
+
+  async chiooseLogo(index: number) {
+    const [file] = await chooseImages({ count: 1 })
+    if (file) await this.upload(index, holdFile(file))
+  }
+
+  clickImg(index: number) {
+    this.checkIndex = index
+    this.control<{ show(): void }>('printImage')?.show()
+  }
+
+  changeUrl(tempPath: string) {
+    return this.upload(this.checkIndex, tempPath)
+  }
+
+  private upload(index: number, tempPath: string) {
+    const item = this.pictures[index]
+    return this.exclusive(`picture${index}`, async () => {
+      const [file] = await request.uploader({ tempPath })
+      if (item && file) item.imgSrc = file.url
+    }, '图片上传失败')
+  }
+
+  /** The same picture may stand in both places: only the one that was tapped goes. */
+  deleteUrl() {
+    const item = this.pictures[this.checkIndex]
+    if (item) item.imgSrc = ''
+  }
+
+  /** On every page's header, or below the last one. */
+  radioChange(position: string) {
+    const item = this.pictures[1]
+    if (item) Object.assign(item, position === 'top-right' ? { position, printRepeat: 'first' } : { position, printRepeat: 'last' })
+  }
+
+  override onBackPress(event: { from: string }): boolean | void {
+    if (!this.maskshow) return super.onBackPress(event)
+    this.control<{ hidden(): void }>('printImage')?.hidden()
+    return true
+  }
+
+  // Save, preview, print
+
+  submit() {
+    return this.exclusive('save', async () => {
+      const { data } = await printService.savePrintConfig(this.template)
+      if (data?.result === 'success') this.showMessage('保存成功!')
+    }, '保存失败')
+  }
+
+  preview() {
+    return this.exclusive('preview', async () => {
+      const { WebPrintHelper } = await loadPrinting()
+      const [structure, data] = this.editing ? await this.example() : await this.chosen()
+      this.openView('printPreview', { src: await WebPrintHelper.printPerview(structure, data, this.obj.urlType) })
+    })
+  }
+
+  /** The template is stored on the way: the print server takes pictures and paper from there. */
+  private async example(): Promise<[PrintStructure, object]> {
+    const { getPrintStructure } = await loadPrinting()
+    const { billtype } = this.obj
+    const [{ data }] = await Promise.all([
+      printService.getPreviewBillinfo<BillDocument>({ billtype }),
+      // Who may not change it still sees the example, and why the change was refused.
+      printService.savePrintConfig(this.template).catch(() => {}),
+    ])
+    return [{ ...getPrintStructure(this.template, data.header as Row), billtype, code: billtype }, data]
+  }
+
+  private async chosen(): Promise<[PrintStructure, object]> {
+    const { getPrintStructure } = await loadPrinting()
+    const { structure, printData, urlType } = this.obj
+    const own = urlType === 'report' ? structure! : getPrintStructure(this.template, printData!.header)
+    return [{ ...own, isPos: this.paperChecked }, printData!]
+  }
+
+  printOrder() {
+    return this.exclusive('print', async () => {
+      const { printByBluetooth, printRemotely, receiptText } = await loadPrinting()
+      const { structure, printData, remoteprinters = [], urlType = 'ticket' } = this.obj
+      if (config.getErpCfg().RemotePrint && this.printType === 'remoteprint') {
+        await printRemotely({ ...structure!, isPos: this.paperChecked }, remoteprinters[0], urlType)
+      }
+      else {
+        await printByBluetooth(this, receiptText(this.template, printData!))
+      }
+    })
+  }
+}
