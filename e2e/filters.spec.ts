@@ -1,5 +1,22 @@
 import { expect, test } from './support/test'
 
+test('a tap on a chip of a drawer that has just come chooses it', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=XFilter`)
+  const open = page.getByRole('button', { name: '筛选', exact: true })
+  const drawer = page.getByRole('dialog', { name: '筛选' })
+  const draft = drawer.getByRole('button', { name: '草稿' })
+  await open.tap()
+  await draft.tap()
+  const { x, y } = (await draft.boundingBox())!
+  await page.goBack()
+  await expect(drawer).toBeHidden()
+  await open.tap()
+  await page.waitForTimeout(260)
+  await page.touchscreen.tap(x + 10, y + 10)
+  await expect(page.locator('output').first()).toContainText('"status": "20"')
+  await expect(drawer).toBeVisible()
+})
+
 test('the drawer writes choices at once; only leaving it without a button is a close', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=XFilter`)
   const open = page.getByRole('button', { name: '筛选', exact: true })

@@ -20,7 +20,7 @@ test('a tap beside the panel is a close, the page\'s own closing is none', async
   // The second tap of a double tap on the filter button.
   await mask.trigger('click')
   expect(drawer.vm.showPicker).toBe(true)
-  vi.advanceTimersByTime(400)
+  vi.advanceTimersByTime(500)
   await mask.trigger('click')
   expect(drawer.vm.showPicker).toBe(false)
   expect(drawer.emitted('close')).toHaveLength(1)
