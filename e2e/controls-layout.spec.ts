@@ -4,10 +4,10 @@ import { expect, signIn, test } from './support/test'
 /** A finger on the glass: it moves and lifts as told, or is taken off by the system. */
 async function finger(page: Page) {
   const client = await page.context().newCDPSession(page)
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel', ...touchPoints: { x: number, y: number }[]) =>
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel', ...touchPoints: { x: number, y: number, radiusX?: number, radiusY?: number }[]) =>
     client.send('Input.dispatchTouchEvent', { type, touchPoints })
   return {
-    down: (x: number, y: number) => send('touchStart', { x, y }),
+    down: (x: number, y: number) => send('touchStart', { x, y, radiusX: 20, radiusY: 20 }),
     async move(from: { x: number, y: number }, to: { x: number, y: number }) {
       for (let step = 1; step <= 8; step++) {
         await send('touchMove', { x: from.x + (to.x - from.x) * step / 8, y: from.y + (to.y - from.y) * step / 8 })
@@ -175,6 +175,22 @@ test('a held tile changes places by touch; nothing scrolls, and a cancelled touc
     await touch.up()
     expect(await scrolled()).toBeGreaterThan(0)
   }).toPass()
+})
+
+test('a tile is hidden by its badge alone', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=DragSorts`)
+  const tile = page.locator('.drag-sorts__cell', { hasText: '销售趋势' }).first()
+  const touch = await finger(page)
+  const icon = await centre(page, tile.locator('.drag-sorts__icon'))
+  const badge = await centre(page, tile.locator('img'))
+  for (const [{ x, y }, held] of [[icon, 50], [icon, 450], [badge, 450]] as const) {
+    await touch.down(x, y)
+    await page.waitForTimeout(held)
+    await touch.up()
+  }
+  await expect(tile.getByRole('button', { name: '隐藏销售趋势' })).toBeVisible()
+  await page.touchscreen.tap(badge.x, badge.y)
+  await expect(tile.getByRole('button', { name: '显示销售趋势' })).toBeVisible()
 })
 
 test('pages and wheels turn by mouse', async ({ page, gallery }) => {
