@@ -4,15 +4,12 @@ import { BadRequest, readBody, readFile } from './body'
 import type { Fields, OpenCall } from './method'
 import { methods, openMethods } from './methods'
 import { LoggedOff, Refusal } from './refusal'
-import { randomToken, type State } from './state'
+import { randomToken } from './state'
 
 const BODY_LIMIT = 4 << 20
 const FILE_LIMIT = 20 << 20
 
-export interface ApiContext {
-  state: State
-  say(text: string): void
-}
+export type ApiContext = Pick<OpenCall, 'state' | 'say' | 'push'>
 
 /** One POST for everything: the method stands in the address, its data in one form field. */
 export async function answerApi(req: IncomingMessage, res: ServerResponse, context: ApiContext) {
@@ -38,7 +35,8 @@ export async function answerApi(req: IncomingMessage, res: ServerResponse, conte
   }
 }
 
-async function run(req: IncomingMessage, query: URLSearchParams, { state, say }: ApiContext) {
+async function run(req: IncomingMessage, query: URLSearchParams, context: ApiContext) {
+  const { state } = context
   state.followClock()
   const name = query.get('___method') ?? ''
   const session = state.session(query.get('s'), query.get('tok'))
@@ -53,7 +51,7 @@ async function run(req: IncomingMessage, query: URLSearchParams, { state, say }:
   }
 
   const data = postdata(await readBody(req, BODY_LIMIT))
-  return { type: 'normal', reqid: randomToken(), msg: '', data: await call(name, { data, state, session, say }) }
+  return { type: 'normal', reqid: randomToken(), msg: '', data: await call(name, { ...context, data, session }) }
 }
 
 function call(name: string, call: OpenCall) {

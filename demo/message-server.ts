@@ -34,7 +34,7 @@ export class MessageServer {
   }
 
   /** Tells the company's phones of a message: one event rings, the other speaks. */
-  push(profileid: string, { title, msgtype }: Message) {
+  push = (profileid: string, { title, msgtype }: Message) => {
     this.io.to(profileid).emit('billmessage', { message: JSON.stringify({ datasource: [{ title, msgtype }] }) })
     this.io.to(profileid).emit('message', { msgtype })
   }

@@ -1,4 +1,5 @@
 import type { Company } from './records/company'
+import type { Message } from './records/messages'
 import { Enable, operationNames, powerTitle, View } from './records/powers'
 import { hasPower, type Staff } from './records/staff'
 import { Refusal } from './refusal'
@@ -14,6 +15,8 @@ export interface OpenCall {
   session: Session | undefined
   /** Tells whoever runs the demo what a phone would have received. */
   say(text: string): void
+  /** Tells the company's phones of a new message. */
+  push(profileid: string, message: Message): void
 }
 
 export interface Call extends OpenCall {

@@ -8,6 +8,7 @@ import {
 } from '../records/bills'
 import type { Company } from '../records/company'
 import { Ledger } from '../records/ledger'
+import { noticeBill } from '../records/messages'
 import { Refusal } from '../refusal'
 import { checkBooks, checkPrices } from './checks'
 import { number } from './fields'
@@ -66,10 +67,11 @@ export function saveDraft(call: Call) {
 export function book(call: Call) {
   const { bill, known, sent } = read(call)
   if (known && isPosted(known)) needEnable(call, MODIFY)
-  return post(call.company, bill, known, sent)
+  return post(call, bill, known, sent)
 }
 
-export function post(company: Company, bill: Bill, known: Bill | undefined, sent: Fields) {
+export function post(call: Call, bill: Bill, known: Bill | undefined, sent: Fields) {
+  const { company, state, push } = call
   const posted = known && isPosted(known) ? known : undefined
   bill.header.status = Posted
   if (!bill.body0.datasource.length && !isSettlement(bill)) throw new Refusal('单据没有明细')
@@ -81,7 +83,10 @@ export function post(company: Company, bill: Bill, known: Bill | undefined, sent
   const change = { before: company, after: { ...company, bills: withBill(company, bill, known) }, bill, known: posted }
   checkBooks(change)
   checkPrices(change, sent)
-  return store(company, bill, known)
+  store(company, bill, known)
+  const notice = posted ? undefined : noticeBill(company, bill, state.now())
+  if (notice) push(company.profileid, notice)
+  return bill
 }
 
 /** What the dealer owed before this bill stays on it. */

@@ -57,7 +57,7 @@ export function receiveOrder(call: Call) {
   const sale = structuredClone(order)
   Object.assign(sale.header, { billid: 0, billcode: '', fromsys: 0, profileid: '' })
   const agreed = { lowsalepricecontinue: 1, lowdiscountcontinue: 1, salepricecontinue: 1 }
-  const { header } = post(company, sale, undefined, agreed)
+  const { header } = post(call, sale, undefined, agreed)
   company.bills = company.bills.filter((bill) => bill !== order)
   return { billid: header.billid, billtype: order.billtype }
 }

@@ -43,7 +43,7 @@ const records = (value: unknown) => (Array.isArray(value) ? value : []) as Field
 function dataOf({ structure, session }: PrintTask, state: State): { header: Fields, rows: Fields[] } {
   const { method, data } = fields(structure.exportinfo)
   const query = fields(data)
-  const call = { data: query, state, session, company: session.company, operator: session.operator, say: () => {} }
+  const call = { data: query, state, session, company: session.company, operator: session.operator, say: () => {}, push: () => {} }
   if (text(method).toLowerCase() === REPORTS) {
     // A report prints whole, whatever page of it the client was showing.
     const paging = { ...fields(query.reportparam), pagenumber: 0, pagerow: 100_000 }
