@@ -16,6 +16,8 @@ export interface BillKind {
   store?: StoreField
   /** A new bill takes the company's only store. */
   defaultStore?: true
+  /** Made from an order alone: nobody starts a new one, and its goods stay. */
+  fromOrder?: true
   /** Whose default tax and discount its lines take. */
   taxGroup?: 'sale' | 'buy'
   /** How the unpaid amount moves the dealer's balance. */
@@ -43,7 +45,7 @@ const usual = {
 } as const
 
 const order = { modifyPosted: 'modifyBill', saveActions: ['draft', 'submit'] } as const
-const byStock = { saveActions: ['post'] } as const
+const fromOrder = { fromOrder: true, saveActions: ['post'] } as const
 const replaced = { deletePosted: 'deleteBillTf', modifyPosted: 'modifyBillTf' } as const
 
 const sale = { ...usual, dealer: 'customer', taxGroup: 'sale' } as const
@@ -51,10 +53,10 @@ const buy = { ...usual, dealer: 'supplier', taxGroup: 'buy' } as const
 
 const kinds: Record<BillType, BillKind> = {
   [BillType.Sale]: { ...sale, ...order, title: '销售单', page: 'saleorderdraft', history: 'saleorderhistory', store: out, defaultStore: true, shareText: '分享了一张销售单' },
-  [BillType.Delivery]: { ...sale, ...byStock, title: '发货单', page: 'salebill', history: 'salebillhistory', store: out },
+  [BillType.Delivery]: { ...sale, ...fromOrder, title: '发货单', page: 'salebill', history: 'salebillhistory', store: out },
   [BillType.SaleReturn]: { ...sale, title: '销售退货单', page: 'salereturns', history: 'salereturnshistory', store: into, defaultStore: true, sign: -1, shareText: '分享了一张销售退货单' },
   [BillType.Purchase]: { ...buy, ...order, title: '采购单', page: 'buyorderdraft', history: 'buyorderdrafthistory', store: into, defaultStore: true, shareText: '分享了一张采购单' },
-  [BillType.Receipt]: { ...buy, ...byStock, title: '收货单', page: 'buybill', history: 'buybillhistory', store: into },
+  [BillType.Receipt]: { ...buy, ...fromOrder, title: '收货单', page: 'buybill', history: 'buybillhistory', store: into },
   [BillType.PurchaseReturn]: { ...buy, title: '采购退货单', page: 'buyreturns', history: 'buyreturnshistory', store: out, defaultStore: true, sign: -1, shareText: '分享了一张采购退货单单' },
   [BillType.Transfer]: { ...usual, ...replaced, title: '调拨单', page: 'stockallocationbill', history: 'stockallocationhistory' },
   [BillType.StockCheck]: { ...usual, ...replaced, title: '盘点单', page: 'stockcheck', history: 'stockcheckhistory', store: into, defaultStore: true, postText: '记账' },

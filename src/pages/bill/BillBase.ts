@@ -14,7 +14,7 @@ import { tools } from '@/store/tools'
 import { StoredBill } from './StoredBill'
 
 interface ChosenImage { tempPath: string, md5: string }
-interface ChosenAccount { callbackFlags?: string, aid?: number, fullname?: string }
+interface ChosenAccount { callbackFlags?: string, aid?: unknown, fullname?: string }
 
 const FOLDED = 2
 
@@ -25,9 +25,6 @@ const FOLDED = 2
 export abstract class BillBase<Line extends object = Row, Header extends BillHeader = BillHeader> extends StoredBill<Line, Header> {
   isExpandList = true
   expandMoreFields = false
-  showContactor = false
-  /** What is typed into the dealer's search field. */
-  dropdownKeyword = ''
   /** The copy of a line on which the line editor works; the editor is open while the index is not -1. */
   editItemCopy = {} as Line
   editItemIndex = -1
@@ -63,13 +60,13 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   get headerEditable() { return (this.isDraft || this.isBillEditState) && this.hasEnablePower }
   get listEditable() { return this.headerEditable }
-  get saveVisible() { return this.isDraft && this.mayEnable }
+  get saveVisible() { return this.isDraft && this.kind.saveActions.includes('draft') && this.mayEnable }
   get postVisible() { return this.headerEditable && this.mayEnable }
   get modifyVisible() { return this.isPosted && this.hasModifyPower && this.mayEnable }
-  get copyVisible() { return this.header.billid > 0 && !this.isBillEditState && this.mayEnable }
+  get copyVisible() { return this.header.billid > 0 && !this.isBillEditState && !this.kind.fromOrder && this.mayEnable }
   get deleteVisible() { return this.header.billid !== 0 && this.header.status !== BillStatus.Cancel && this.hasDeletePower && this.mayEnable }
   get billRelationVisible() { return !this.isDraft && !this.isBillEditState && !this.shopOrderAuditVisible }
-  get addNewVisible() { return this.header.billid > 0 && this.hasEnablePower }
+  get addNewVisible() { return this.header.billid > 0 && !this.kind.fromOrder && this.hasEnablePower }
   get storeVisible() { return this.hasMultipleStock }
   get enableMultiAccount() { return this.enableMuiltaAccountpay || Boolean(this.header.money2) }
   get displayList() { return this.isExpandList ? this.list : this.list.slice(0, FOLDED) }
@@ -107,17 +104,16 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     this.isExpandList = !this.isExpandList
   }
 
+  /** The back key closes the line editor first: nobody wants to leave the bill from there. */
+  override onBackPress(event: { from: string }): boolean | void {
+    if (event.from !== 'backbutton' || this.editItemIndex < 0) return super.onBackPress(event)
+    this.onHideListItemEditPouop()
+    return true
+  }
+
   // Dealer
 
-  openDropdownDidSearch() {
-    this.openSearchDropDown('customerSearchDropdown', this.onDropdownDidChanged)
-  }
-
-  closeDropdownDidSearch() {
-    this.closeSearchDropDown('customerSearchDropdown')
-    this.after(100, () => this.dropdownKeyword = '')
-  }
-
+  /** A name was picked from the search: its details follow. */
   onDropdownDidChanged({ id }: Row) {
     const details = this.fetchDealer(Number(id), this.onDidChanged)
     details.catch(error => this.showFailure(error, '获取往来单位详细数据失败!'))
@@ -147,6 +143,11 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     if (callbackFlags === 'aid1' && aid !== header.aid1) Object.assign(header, { aid1: aid, afullname1: fullname })
     else if (callbackFlags === 'aid2' && aid !== header.aid2) Object.assign(header, { aid2: aid, afullname2: fullname })
     else return
+    this.setDataChanged(true)
+  }
+
+  onRemarkInput(remark: string) {
+    this.header.remark = remark
     this.setDataChanged(true)
   }
 

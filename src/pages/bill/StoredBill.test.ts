@@ -76,7 +76,6 @@ test('a bill that could not be loaded is never stored', async () => {
   const page = opened({ billid: 3 })
   await settled()
   await page.save('draft')
-  expect(page.isBillShown).toBe(false)
   expect(save).not.toHaveBeenCalled()
 })
 

@@ -42,11 +42,6 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
     return billKind(this.billtype)
   }
 
-  /** The page shows a bill, though perhaps not as the server has it by now. */
-  get isBillShown(): boolean {
-    return this.record === 'there' || this.header.billid > 0
-  }
-
   // Loading
 
   override onLoad(query?: PageQuery) {
