@@ -1,5 +1,6 @@
 import { shallowReactive, shallowRef } from 'vue'
 import { showToast } from '@/platform/feedback'
+import { Request } from '@/services/request'
 import type { SocketPayload } from './BaseWebSocket'
 import { messageClientService } from './messageClientService'
 
@@ -21,6 +22,11 @@ interface SearchAnswer { computername?: string, printers?: string[] }
 class RemotePrintClient extends messageClientService {
   /** Each search has a list of its own, which fills as the programs answer. */
   private readonly found = shallowRef(shallowReactive<RemotePrinter[]>([]))
+
+  /** Pages start it as they load, with or without an operator. */
+  override start() {
+    if (Request.tok) super.start()
+  }
 
   override initData() {
     super.initData()

@@ -1,3 +1,4 @@
+import { showModal } from './feedback'
 import { provideWebPlugin } from './plugins'
 
 export interface ShareOptions {
@@ -17,22 +18,50 @@ export interface SharePlugin {
   openQQ(number: string): void
 }
 
+const hasName = (error: unknown, name: string) => error instanceof DOMException && error.name === name
+
+/** A browser shares and copies only just after a tap, and the link may have been long in coming. */
+async function afterTap<T>(run: () => Promise<T>): Promise<T | undefined> {
+  try {
+    return await run()
+  }
+  catch (error) {
+    if (!hasName(error, 'NotAllowedError')) throw error
+    const answer = await showModal({ content: '链接已生成', confirmText: '分享' })
+    return answer === 'confirm' ? run() : undefined
+  }
+}
+
 async function shareLink({ title, text, url }: ShareOptions): Promise<string | undefined> {
   try {
-    await navigator.share({ title, text, url })
+    await afterTap(() => navigator.share({ title, text, url }))
     return undefined
   }
   catch (error) {
     // Whoever closes the share sheet wants no copy either.
-    if (error instanceof DOMException && error.name === 'AbortError') return undefined
+    if (hasName(error, 'AbortError')) return undefined
   }
   try {
-    await navigator.clipboard.writeText(url)
-    return '链接已复制，可以粘贴发送'
+    return await afterTap(() => copy(url)) && '链接已复制，可以粘贴发送'
   }
   catch {
     return '当前设备不支持分享'
   }
+}
+
+async function copy(text: string): Promise<true> {
+  if (navigator.clipboard) {
+    await navigator.clipboard.writeText(text)
+    return true
+  }
+  // Without a secure connection there is only the old way.
+  const field = document.body.appendChild(document.createElement('textarea'))
+  field.value = text
+  field.select()
+  const copied = document.execCommand('copy')
+  field.remove()
+  if (!copied) throw new DOMException('', 'NotAllowedError')
+  return true
 }
 
 provideWebPlugin('share', {

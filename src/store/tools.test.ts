@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { feedback } from '@/platform/feedback'
 import type { ShareOptions } from '@/platform/share'
 import { tools } from './tools'
 
@@ -98,6 +99,16 @@ describe('sharing', () => {
     vi.stubGlobal('navigator', { share: async () => { throw new DOMException('', 'AbortError') }, clipboard: { writeText } })
     expect(await share()).toBeUndefined()
     expect(writeText).toHaveBeenCalledOnce()
+  })
+
+  it('asks for another tap where the link was too long in coming', async () => {
+    const shared = vi.fn().mockRejectedValueOnce(new DOMException('', 'NotAllowedError')).mockResolvedValue(undefined)
+    vi.stubGlobal('navigator', { share: shared })
+    const end = share()
+    await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
+    feedback.dialogs[0]!.answer('confirm')
+    expect(await end).toBeUndefined()
+    expect(shared).toHaveBeenCalledTimes(2)
   })
 
   it('prefers the plugin of a wrapping app', async () => {

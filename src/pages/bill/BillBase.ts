@@ -11,7 +11,7 @@ import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import { goodsService } from '@/services/goodsService'
 import request from '@/services/request'
 import { tools } from '@/store/tools'
-import { StoredBill } from './StoredBill'
+import { PrintedBill } from './PrintedBill'
 
 interface ChosenImage { tempPath: string, md5: string }
 interface ChosenAccount { callbackFlags?: string, aid?: unknown, fullname?: string }
@@ -22,7 +22,7 @@ const FOLDED = 2
  * What the twelve bill pages share: the inputs of the header, the lines and what the page offers in
  * each state of its bill. A page passes its type to the constructor and overrides the steps that differ.
  */
-export abstract class BillBase<Line extends object = Row, Header extends BillHeader = BillHeader> extends StoredBill<Line, Header> {
+export abstract class BillBase<Line extends object = Row, Header extends BillHeader = BillHeader> extends PrintedBill<Line, Header> {
   isExpandList = true
   expandMoreFields = false
   /** The copy of a line on which the line editor works; the editor is open while the index is not -1. */
@@ -65,6 +65,8 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   get modifyVisible() { return this.isPosted && this.hasModifyPower && this.mayEnable }
   get copyVisible() { return this.header.billid > 0 && !this.isBillEditState && !this.kind.fromOrder && this.mayEnable }
   get deleteVisible() { return this.header.billid !== 0 && this.header.status !== BillStatus.Cancel && this.hasDeletePower && this.mayEnable }
+  get shareVisible() { return this.header.billid > 0 && !this.isDraft && this.mayEnable }
+  get printVisible() { return this.isPosted && this.hasPrintPower && !this.shopOrderAuditVisible }
   get billRelationVisible() { return !this.isDraft && !this.isBillEditState && !this.shopOrderAuditVisible }
   get addNewVisible() { return this.header.billid > 0 && !this.kind.fromOrder && this.hasEnablePower }
   get storeVisible() { return this.hasMultipleStock }

@@ -37,7 +37,7 @@ export class PrintCommon extends RecordPageBase {
   override viewname = 'printCommon'
   obj: PrintOrder = { billtype: 0, configType: ConfigType.Print }
   /** The record as the server keeps it, edited in place. */
-  template: PrintTemplate = { billtype: 0 }
+  template: PrintTemplate = { billtype: 0, reportTitle: {} }
   readonly fontSizes = fontSizes
   readonly paperSize = paperSize
   printType: 'blueprint' | 'remoteprint' = 'remoteprint'
@@ -75,6 +75,10 @@ export class PrintCommon extends RecordPageBase {
     ]
   }
 
+  get reportTitle() {
+    return this.template.reportTitle!
+  }
+
   /** The company's own text below the table. */
   get footerText(): PrintItem | undefined {
     return this.template.footerItems?.at(-1)
@@ -101,8 +105,7 @@ export class PrintCommon extends RecordPageBase {
     void this.loadRecord(() => printService.getPrintConfig({ billtype: Number(this.obj.billtype) }), ({ result }) => {
       const template = result?.[0]
       if (!template) throw new ApiResult('error', '没有此单据的打印模板')
-      template.reportTitle ??= {}
-      this.template = template
+      this.template = { ...template, reportTitle: template.reportTitle ?? {} }
       if (this.paperChecked) this.fitReceipt()
     })
   }

@@ -1,0 +1,91 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { config } from '@/core/config'
+import type { PrintStructure } from '@/core/print/records'
+import { feedback } from '@/platform/feedback'
+import request, { Request } from '@/services/request'
+import { BasePage } from './BasePage'
+import { getPrintStructure, printDocument, shareLinkOf } from './printing'
+import { WebPrintRomoteClientService as remote } from './WebPrintRomoteClientService'
+
+const template = { billtype: 604, papertype: 5, reportTitle: { title: '销售单' }, bodyItem: { cols: [] } }
+const header = { billtype: 604, billid: 7 }
+const printer = (name: string) => ({ printer: name, clientid: name, name: '', fullname: '' })
+
+let templates: object[]
+let submitted: PrintStructure[]
+let connects: unknown
+const written: string[] = []
+
+class Page extends BasePage {
+  override openView = vi.fn()
+}
+
+async function print(settings: object, urlType: 'ticket' | 'report' = 'ticket') {
+  config.setErpCfg(settings)
+  const page = new Page()
+  await page.exclusive('print', () => printDocument(page, {
+    billtype: 604, configType: 2, data: { header: { ...header }, list: [] }, urlType, structure: found => getPrintStructure(found, header),
+  }))
+  return { opened: page.openView.mock.lastCall?.[0], said: feedback.notice.text }
+}
+
+beforeEach(() => {
+  templates = [template]
+  submitted = []
+  written.length = 0
+  connects = true
+  feedback.notice.text = ''
+  Request.setToken('session', 'secret')
+  window.tallyfenPlugins = { print: {
+    connect: (_device: unknown, callback: (result: unknown) => void) => callback(connects),
+    printWriteChinese: (text: string) => written.push(text),
+  } }
+  vi.spyOn(remote, 'getPrinters').mockReturnValue([printer('HP'), printer('GP')])
+  vi.spyOn(remote, 'print').mockReturnValue()
+  vi.spyOn(request, 'post').mockImplementation(async (method, data) => {
+    if (method.endsWith('getconfig')) return new Promise(() => {})
+    if (method.endsWith('SubmitPrintTaskData')) submitted.push(data as PrintStructure)
+    return { type: 'normal', reqid: '', msg: '', data: { result: templates, token: 'T1' } as never }
+  })
+})
+
+test('lets the operator choose, unless the company prints at once', async () => {
+  expect(await print({})).toMatchObject({ opened: 'printCommon' })
+  expect(submitted).toEqual([])
+})
+
+test('prints bills on the company\'s printer and reports on the first one, by a link of its own', async () => {
+  const settings = { IsSelectConfig: true, RemotePrint: true, RemotePrintPoint: 'GP' }
+  await print(settings)
+  await print(settings, 'report')
+  const link = (kind: string) => `${location.origin}/print/${kind}?accesstoken=T1&s=session&tok=secret`
+  expect(vi.mocked(remote.print).mock.calls).toEqual([
+    [printer('GP'), '销售单', link('ticket')],
+    [printer('HP'), '销售单', link('report')],
+  ])
+  expect(submitted[0]).toMatchObject({ type: 'pdf', isPos: true, exportinfo: { data: { billid: 7, sumfileds: '' } } })
+
+  expect((await print({ ...settings, RemotePrintPoint: 'Epson' })).said).toContain('Epson')
+  expect(remote.print).toHaveBeenCalledTimes(2)
+})
+
+test('prints receipts by Bluetooth, or says why not and leads to the printers', async () => {
+  const settings = { IsSelectConfig: true, RemotePrint: false }
+  expect((await print(settings)).opened).toBeUndefined()
+  expect(written).toEqual([expect.stringContaining('销售单')])
+  connects = 0
+  expect(await print(settings)).toEqual({ opened: 'bluecommon', said: '蓝牙打印机连接异常！' })
+  expect(await print(settings, 'report')).toEqual({ opened: undefined, said: '蓝牙打印机连接异常！' })
+  window.tallyfenPlugins = undefined
+  expect(await print(settings, 'report')).toEqual({ opened: 'bluecommon', said: '没有连接打印机' })
+  expect(written).toHaveLength(1)
+})
+
+test('says that a type has no template, and prints nothing', async () => {
+  templates = []
+  expect(await print({})).toEqual({ opened: undefined, said: expect.stringContaining('没有此单据的打印模板') })
+})
+
+test('a shared link opens without the session', async () => {
+  expect(await shareLinkOf(604, 'ticket', found => getPrintStructure(found, header))).toBe(`${location.origin}/print/ticket?accesstoken=T1`)
+})
