@@ -19,12 +19,13 @@ function withGoods() {
 
 const fees = [{ aid: 1, fullname: '运费', money: 0.1 }, { aid: 2, fullname: '包装', money: 0 }, { aid: 3, fullname: '搬运', money: 0.2 }]
 const accountInfo = { aid: 5, afullname: '现金' }
+const noAccount = { aid: 0, afullname: '' }
 
 it.each([
   ['the seller', { paytype: '0', feelist: fees, accountInfo, changed: true }, { billmoney: 100, feemoney: 0.3, afmoney: 0.3, feeaid: 5, feeafullname: '运费,搬运' }],
-  ['the buyer', { paytype: '1', feelist: fees, changed: true }, { billmoney: 100.3, feemoney: 0.3, afmoney: 0, feeaid: 0 }],
-  ['nobody', { paytype: '1', feelist: [], changed: true }, { billmoney: 100, feemoney: 0, afmoney: 0, feelist: [], feeafullname: '' }],
-  ['nobody new', { paytype: '1', feelist: fees, changed: false }, { feemoney: 0, feecarrier: 0 }],
+  ['the buyer', { paytype: '1', feelist: fees, accountInfo: noAccount, changed: true }, { billmoney: 100.3, feemoney: 0.3, afmoney: 0, feeaid: 0 }],
+  ['nobody', { paytype: '1', feelist: [], accountInfo: noAccount, changed: true }, { billmoney: 100, feemoney: 0, afmoney: 0, feelist: [], feeafullname: '' }],
+  ['nobody new', { paytype: '1', feelist: fees, accountInfo: noAccount, changed: false }, { feemoney: 0, feecarrier: 0 }],
 ])('fees borne by %s', (_, result, header) => {
   const page = withGoods()
   page.onFeeListChanged(result)
@@ -34,7 +35,7 @@ it.each([
 it('keeps the fees of a bill that is only looked at', () => {
   const page = withGoods()
   page.header.status = 20
-  page.onFeeListChanged({ paytype: '1', feelist: fees, changed: true })
+  page.onFeeListChanged({ paytype: '1', feelist: fees, accountInfo: noAccount, changed: true })
   expect(page.header.feemoney).toBe(0)
 })
 

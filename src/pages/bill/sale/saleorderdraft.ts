@@ -3,19 +3,8 @@ import { fixMoney } from '@/core/formatter'
 import { PowerType } from '@/core/records'
 import { showToast } from '@/platform/feedback'
 import { billService } from '@/services/billService'
+import type { FeeSelectorResult } from '../../selector/feeselector'
 import { GoodsBillBase } from '../GoodsBillBase'
-
-interface Fee { aid: number, fullname: string, money: number }
-
-/** What the fee selector hands back. */
-export interface FeeResult {
-  /** "0": the seller bears the fees, "1": the buyer. */
-  paytype: string | number
-  feelist?: Fee[]
-  changed: boolean
-  /** From where the seller pays them. */
-  accountInfo?: { aid?: number, afullname?: string }
-}
 
 export class SaleOrderDraft extends GoodsBillBase {
   protected override withCost = true
@@ -48,9 +37,9 @@ export class SaleOrderDraft extends GoodsBillBase {
 
   // Fees
 
-  onFeeListChanged(result: FeeResult | undefined) {
+  onFeeListChanged(result: FeeSelectorResult | undefined) {
     if (!result?.changed || !this.headerEditable) return
-    const feelist = (result.feelist ?? []).filter(fee => Number(fee.money) > 0)
+    const feelist = result.feelist.filter(fee => Number(fee.money) > 0)
     const feemoney = feelist.reduce((sum, fee) => fixMoney(sum + Number(fee.money)), 0)
     const feecarrier = Number(result.paytype)
     Object.assign(this.header, {
@@ -58,8 +47,8 @@ export class SaleOrderDraft extends GoodsBillBase {
       feelist,
       feemoney,
       feeafullname: feelist.map(fee => fee.fullname).join(','),
-      feeaid: result.accountInfo?.aid ?? 0,
-      feeaccountname: result.accountInfo?.afullname ?? '',
+      feeaid: result.accountInfo.aid,
+      feeaccountname: result.accountInfo.afullname,
       afmoney: feecarrier ? 0 : feemoney,
     })
     this.onListChanged()
