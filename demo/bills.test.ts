@@ -1,170 +1,122 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { startDemo } from './server'
-import { signInTo, type Reply } from './testclient'
+import { BillDesk, must, round } from './billdesk'
 
-let service: Awaited<ReturnType<typeof startDemo>>
-let call: Awaited<ReturnType<typeof signInTo>>['call']
-
-beforeAll(async () => {
-  service = await startDemo({ port: 0, root: '.', now: () => new Date(2026, 11, 25, 15, 30), say: () => {} })
-})
-afterAll(() => service.close())
-beforeEach(async () => {
-  service.demo.reset()
-  call = (await signInTo(service.url, 'admin', 'tf123456')).call
-})
-
-const bill = (verb: string, payload: object) => call(`qx.erp.bll.bill.billbllmanager.${verb}`, payload)
-const company = () => service.demo.state.companies.get('10001')!
-
-async function must(reply: Promise<Reply>) {
-  const { type, msg, data } = await reply
-  expect([type, msg]).toEqual(['normal', ''])
-  return data
-}
-
-const goodsNamed = (name: string) => company().goods.find(({ fullname }) => fullname === name)!
-const dealerNamed = (name: string) => company().dealers.find(({ fullname }) => fullname === name)!
-const round = (money: number) => Math.round(money * 100) / 100
-
-/** A line as a bill page sends it, in the unit asked for. */
-function line(name: string, mqty: number, mprice: number, unit = 0, more: object = {}) {
-  const { gid, units } = goodsNamed(name)
-  const money = round(mqty * mprice)
-  return {
-    gid, muid: units[unit]!.uid, mqty, mprice, discount: 100, totalmoney: money, discountmoney1: money, discountmoney: money,
-    taxedmoney: money, ...more,
-  }
-}
-
-function document(billtype: number, dealer: string, lines: ReturnType<typeof line>[], more: object = {}) {
-  const money = round(lines.reduce((sum, { taxedmoney }) => sum + taxedmoney, 0))
-  const header = { billid: 0, did: dealerNamed(dealer).did, cid: 1, soutid: 1, sinid: 1, taxedmoney: money, billmoney: money, feecarrier: 0, ...more }
-  return { billtype, header, body0: { datasource: lines } }
-}
-
-/** Everything that bills move, as the service's own answers give it. */
-async function figures(dealer: string, name: string) {
-  const { gid, units } = goodsNamed(name)
-  const { did, groupid } = dealerNamed(dealer)
-  const uid = units[0]!.uid
-  const stock = await must(call('qx.erp.bll.bas.goods.getqtylistbygoods', { sid: 1, billtype: 604, ginfos: [{ gid, uid }] }))
-  const { qty, realqty } = stock[`${gid}_0_0_${uid}`]
-  const { total } = await must(call(`qx.erp.bll.bill.arapbll.get${groupid === 1 ? 'ar' : 'ap'}total`, { did }))
-  return { qty, realqty, total }
-}
+let desk: BillDesk
+beforeAll(async () => { desk = await BillDesk.open() })
+afterAll(() => desk.close())
+beforeEach(() => desk.reset())
 
 const CUSTOMER = '海曙区老王五金店'
 
 test('a sale in boxes moves stock by the piece and what the customer owes by the cent, until it is called off', async () => {
-  const before = await figures(CUSTOMER, '羊角锤')
-  const { billid } = await must(bill('submit', document(604, CUSTOMER, [line('羊角锤', 2, 118.35, 1)], { money1: 100.1, aid1: 5 })))
-  expect(await figures(CUSTOMER, '羊角锤')).toEqual({ ...before, qty: before.qty - 12, total: round(before.total + 136.6) })
+  const before = await desk.figures(CUSTOMER, '羊角锤')
+  const { billid } = await must(desk.bill('submit', desk.document(604, CUSTOMER, [desk.line('羊角锤', 2, 118.35, 1)], { money1: 100.1, aid1: 5 })))
+  expect(await desk.figures(CUSTOMER, '羊角锤')).toEqual({ ...before, qty: before.qty - 12, total: round(before.total + 136.6) })
 
-  const { header, body0 } = await must(bill('getfulldata', { billid, billtype: 604 }))
+  const { header, body0 } = await must(desk.bill('getfulldata', { billid, billtype: 604 }))
   expect(header).toMatchObject({ status: 20, oldarap: before.total, jremain: 136.6, ifsettled: 1, outqty: 2, canpostedoutqty: 2 })
 
-  body0.datasource[0] = { ...body0.datasource[0], ...line('羊角锤', 1, 118.35, 1) }
+  body0.datasource[0] = { ...body0.datasource[0], ...desk.line('羊角锤', 1, 118.35, 1) }
   const changed = { billtype: 604, header: { ...header, taxedmoney: 118.35, billmoney: 118.35 }, body0 }
-  expect((await must(bill('modifybill', changed))).billid).toBe(billid)
-  expect(await figures(CUSTOMER, '羊角锤')).toEqual({ ...before, qty: before.qty - 6, total: round(before.total + 18.25) })
+  expect((await must(desk.bill('modifybill', changed))).billid).toBe(billid)
+  expect(await desk.figures(CUSTOMER, '羊角锤')).toEqual({ ...before, qty: before.qty - 6, total: round(before.total + 18.25) })
 
-  await must(bill('canclebill', { billid, billtype: 604 }))
-  expect(await figures(CUSTOMER, '羊角锤')).toEqual(before)
+  await must(desk.bill('canclebill', { billid, billtype: 604 }))
+  expect(await desk.figures(CUSTOMER, '羊角锤')).toEqual(before)
 })
 
 test('a bill saved again and then submitted is one bill; its copy is another', async () => {
-  const before = company().bills.length
-  const { billid } = await must(bill('save', document(604, CUSTOMER, [line('羊角锤', 1, 19.8)], { attachmentList: [1], salepricecontinue: 1, erp_bill_inc_id: 'x' })))
-  const { header, body0 } = await must(bill('getfulldata', { billid, billtype: 604 }))
+  const before = desk.company.bills.length
+  const { billid } = await must(desk.bill('save', desk.document(604, CUSTOMER, [desk.line('羊角锤', 1, 19.8)], { attachmentList: [1], salepricecontinue: 1, erp_bill_inc_id: 'x' })))
+  const { header, body0 } = await must(desk.bill('getfulldata', { billid, billtype: 604 }))
   expect(header).toMatchObject({ erp_bill_inc_id: 'x', status: 10 })
   expect(header).not.toHaveProperty('attachmentList')
   expect(header).not.toHaveProperty('salepricecontinue')
-  await must(bill('save', { billtype: 604, header, body0 }))
-  expect((await must(bill('submit', { billtype: 604, header, body0 }))).billid).toBe(billid)
-  expect(company().bills).toHaveLength(before + 1)
+  await must(desk.bill('save', { billtype: 604, header, body0 }))
+  expect((await must(desk.bill('submit', { billtype: 604, header, body0 }))).billid).toBe(billid)
+  expect(desk.company.bills).toHaveLength(before + 1)
 
-  const copy = await must(bill('copybill', { billid, billtype: 604 }))
-  await must(bill('deletebill', { billid: copy.billid, billtype: 604 }))
-  expect((await bill('getfulldata', { billid: copy.billid, billtype: 604 })).msg).toBe('单据不存在或已被删除')
+  const copy = await must(desk.bill('copybill', { billid, billtype: 604 }))
+  await must(desk.bill('deletebill', { billid: copy.billid, billtype: 604 }))
+  expect((await desk.bill('getfulldata', { billid: copy.billid, billtype: 604 })).msg).toBe('单据不存在或已被删除')
 })
 
 test.each([
-  ['lowsaleprice_error', 'lowsalepricecontinue', () => line('充电式手电钻', 1, 160)],
-  ['lowdiscount_error', 'lowdiscountcontinue', () => line('充电式手电钻', 1, 178, 0, { discount: 85 })],
-  ['saleprice_error', 'salepricecontinue', () => line('羊角锤', 1, 0)],
+  ['lowsaleprice_error', 'lowsalepricecontinue', () => desk.line('充电式手电钻', 1, 160)],
+  ['lowdiscount_error', 'lowdiscountcontinue', () => desk.line('充电式手电钻', 1, 178, 0, { discount: 85 })],
+  ['saleprice_error', 'salepricecontinue', () => desk.line('羊角锤', 1, 0)],
 ] as const)('a sale refused for its price (%s) is booked once the operator goes on', async (type, flag, sold) => {
-  const asked = document(604, CUSTOMER, [sold()])
-  expect(await bill('submit', asked)).toMatchObject({ type, data: { header: { billid: 0, billtype: 604 }, body0: [{ gfullname: expect.any(String) }] } })
-  await must(bill('submit', { ...asked, header: { ...asked.header, [flag]: 1 } }))
+  const asked = desk.document(604, CUSTOMER, [sold()])
+  expect(await desk.bill('submit', asked)).toMatchObject({ type, data: { header: { billid: 0, billtype: 604 }, body0: [{ gfullname: expect.any(String) }] } })
+  await must(desk.bill('submit', { ...asked, header: { ...asked.header, [flag]: 1 } }))
 })
 
 test('nothing is sold that is not there, nor on credit beyond the limit', async () => {
-  const { qty } = await figures(CUSTOMER, '羊角锤')
-  const tooMuch = document(604, CUSTOMER, [line('羊角锤', qty + 1, 19.8)])
-  expect((await bill('submit', tooMuch)).type).toBe('negative_orderstock_error')
-  await must(bill('save', tooMuch))
-  company().settings.AllowNegativeStockOrder = true
-  await must(bill('submit', tooMuch))
+  const { qty } = await desk.figures(CUSTOMER, '羊角锤')
+  const tooMuch = desk.document(604, CUSTOMER, [desk.line('羊角锤', qty + 1, 19.8)])
+  expect((await desk.bill('submit', tooMuch)).type).toBe('negative_orderstock_error')
+  await must(desk.bill('save', tooMuch))
+  desk.company.settings.AllowNegativeStockOrder = true
+  await must(desk.bill('submit', tooMuch))
 
-  const onCredit = document(604, '宏远水电安装队', [line('BV铜芯电线', 30, 189)])
-  expect((await bill('submit', onCredit)).type).toBe('credtlimit_error')
-  await must(bill('submit', { ...onCredit, header: { ...onCredit.header, money1: 5670, aid1: 5 } }))
+  const onCredit = desk.document(604, '宏远水电安装队', [desk.line('BV铜芯电线', 30, 189)])
+  expect((await desk.bill('submit', onCredit)).type).toBe('credtlimit_error')
+  await must(desk.bill('submit', { ...onCredit, header: { ...onCredit.header, money1: 5670, aid1: 5 } }))
 })
 
 test('a bill whose money does not add up is refused', async () => {
-  expect((await bill('save', document(604, CUSTOMER, [line('羊角锤', 1, 19.8)], { billmoney: 19.9 }))).msg).toContain('不符')
+  expect((await desk.bill('save', desk.document(604, CUSTOMER, [desk.line('羊角锤', 1, 19.8)], { billmoney: 19.9 }))).msg).toContain('不符')
 })
 
 test('sold, delivered in two parts, partly returned and paid: every figure follows to the cent', async () => {
   const sku = '室内静音门锁'
-  const before = await figures(CUSTOMER, sku)
-  const { did } = dealerNamed(CUSTOMER)
-  const open = async () => (await must(bill('loaddatalist', {
+  const before = await desk.figures(CUSTOMER, sku)
+  const { did } = desk.dealer(CUSTOMER)
+  const open = async () => (await must(desk.bill('loaddatalist', {
     conditionparam: { did, billtype: 801, begindate: '2026-12-25', enddate: '2026-12-25' }, reportparam: { pagerow: 99 },
   }))).datasource.map(({ frombillid, jremain }: { frombillid: number, jremain: number }) => [frombillid, jremain])
 
-  const { billid } = await must(bill('submit', document(604, CUSTOMER, [line(sku, 3, 79.99)])))
-  expect(await figures(CUSTOMER, sku)).toEqual({ qty: before.qty - 3, realqty: before.realqty, total: round(before.total + 239.97) })
+  const { billid } = await must(desk.bill('submit', desk.document(604, CUSTOMER, [desk.line(sku, 3, 79.99)])))
+  expect(await desk.figures(CUSTOMER, sku)).toEqual({ qty: before.qty - 3, realqty: before.realqty, total: round(before.total + 239.97) })
 
   const deliver = async (mqty: number) => {
-    const made = await must(bill('createbizbill', { billid, billtype: 604 }))
+    const made = await must(desk.bill('createbizbill', { billid, billtype: 604 }))
     made.body0.datasource[0].mqty = mqty
-    return { made, reply: await bill('post', made) }
+    return { made, reply: await desk.bill('post', made) }
   }
   expect((await deliver(4)).reply.type).toBe('error')
   const first = await deliver(1)
   expect(first.reply.type).toBe('normal')
   const second = await deliver(2)
   expect(second.made.body0.datasource[0]).toMatchObject({ canpostedoutqty: 2 })
-  expect(await figures(CUSTOMER, sku)).toMatchObject({ qty: before.qty - 3, realqty: before.realqty - 3 })
-  expect((await must(bill('createbizbill', { billid, billtype: 604 }))).body0.datasource).toEqual([])
-  expect((await bill('canclebill', { billid, billtype: 604 })).type).toBe('error')
+  expect(await desk.figures(CUSTOMER, sku)).toMatchObject({ qty: before.qty - 3, realqty: before.realqty - 3 })
+  expect((await must(desk.bill('createbizbill', { billid, billtype: 604 }))).body0.datasource).toEqual([])
+  expect((await desk.bill('canclebill', { billid, billtype: 604 })).type).toBe('error')
 
-  const returned = await must(bill('createreturnbill', { frombillid: billid, frombilltype: 604 }))
+  const returned = await must(desk.bill('createreturnbill', { frombillid: billid, frombilltype: 604 }))
   const [back] = returned.body0.datasource
   Object.assign(back, { mqty: 1, taxedmoney: 79.99, discountmoney: 79.99 })
-  const { billid: returnid } = await must(bill('post', { ...returned, header: { ...returned.header, taxedmoney: 79.99, billmoney: 79.99 } }))
-  expect(await figures(CUSTOMER, sku)).toEqual({ qty: before.qty - 2, realqty: before.realqty - 2, total: round(before.total + 159.98) })
+  const { billid: returnid } = await must(desk.bill('post', { ...returned, header: { ...returned.header, taxedmoney: 79.99, billmoney: 79.99 } }))
+  expect(await desk.figures(CUSTOMER, sku)).toEqual({ qty: before.qty - 2, realqty: before.realqty - 2, total: round(before.total + 159.98) })
   expect(await open()).toEqual([[billid, 239.97], [returnid, 79.99]])
 
   const settle = (frombillid: number, totalmoney: number, cutofftotal = 0) => ({ frombillid, totalmoney, cutofftotal })
   const receipt = (money1: number, lines: object[]) =>
     ({ billtype: 801, header: { billid: 0, did, cid: 1, aid1: 5, money1, taxedmoney: money1 }, body0: { datasource: lines } })
-  expect((await bill('post', receipt(240, [settle(billid, 240)]))).type).toBe('error')
-  await must(bill('post', receipt(159.9, [settle(billid, 239.89, 0.08), settle(returnid, -79.99)])))
-  expect(await figures(CUSTOMER, sku)).toMatchObject({ total: before.total })
+  expect((await desk.bill('post', receipt(240, [settle(billid, 240)]))).type).toBe('error')
+  await must(desk.bill('post', receipt(159.9, [settle(billid, 239.89, 0.08), settle(returnid, -79.99)])))
+  expect(await desk.figures(CUSTOMER, sku)).toMatchObject({ total: before.total })
   expect(await open()).toEqual([])
 
-  const related = await must(bill('getrelationdatalist', { conditionparam: { billid, billtype: 604 }, reportparam: {} }))
+  const related = await must(desk.bill('getrelationdatalist', { conditionparam: { billid, billtype: 604 }, reportparam: {} }))
   expect(related.datasource.map((row: { billtype: number }) => row.billtype)).toEqual([801, 602, 601, 601])
 })
 
 test('an order from the online shop becomes a sale, or is refused', async () => {
-  const order = company().bills.find(({ header }) => header.status === 11)!
+  const order = desk.company.bills.find(({ header }) => header.status === 11)!
   const { billid, billtype } = order.header
-  const sale = await must(bill('receiveorder', { billid, billtype, fromsys: 1 }))
-  expect((await must(bill('getfulldata', sale))).header).toMatchObject({ status: 20, fromsys: 0, billmoney: order.header.billmoney })
-  expect((await bill('receiveorder', { billid, billtype, fromsys: 1 })).type).toBe('error')
+  const sale = await must(desk.bill('receiveorder', { billid, billtype, fromsys: 1 }))
+  expect((await must(desk.bill('getfulldata', sale))).header).toMatchObject({ status: 20, fromsys: 0, billmoney: order.header.billmoney })
+  expect((await desk.bill('receiveorder', { billid, billtype, fromsys: 1 })).type).toBe('error')
 })

@@ -1,7 +1,7 @@
 import type { Fields } from '../method'
 import { cents } from '../money'
 import { balances, Settlements } from '../records/arrears'
-import { billKinds, Delivery, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Sale, type Bill, type GoodsLine } from '../records/bills'
+import { billKinds, Cost, Delivery, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Sale, type Bill, type GoodsLine } from '../records/bills'
 import type { Company } from '../records/company'
 import { FollowUps } from '../records/followups'
 import { Ledger, movements, type Stock } from '../records/ledger'
@@ -23,10 +23,17 @@ const goodsLines = (bill: Bill | undefined) => bill && isGoodsBill(bill) ? bill.
 
 /** What would break other bills or the stock: no operator can wave it through. */
 export function checkBooks(change: Change) {
+  checkPaid(change.bill)
   checkFollowUps(change)
   checkSettlements(change)
   checkStock(change)
   checkCredit(change)
+}
+
+/** Costs and income are never owed. */
+function checkPaid({ billtype, header }: Bill) {
+  const paid = cents(header.money1) + cents(header.money2)
+  if (billtype >= Cost && paid !== cents(header.billmoney)) throw new Refusal('收付款总金额必须等于单据总金额!')
 }
 
 /** Nothing leaves a store that is not there. Only what gets less by this bill is looked at. */

@@ -76,6 +76,11 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
     return this.sortFields.map(field => `${field.trim()} ${this.sortFlags}`).join(',')
   }
 
+  onChoosingDates() {
+    const { begindate: start, enddate: end } = this.conditionparam
+    this.openPickerDateRange({ start, end }, this.conditionparam, 'begindate', 'enddate', () => this.doQuery())
+  }
+
   onSortFlagsChange() {
     this.sortFlags = this.sortFlags === 'desc' ? 'asc' : 'desc'
     this.doQuery()

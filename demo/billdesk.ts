@@ -1,0 +1,64 @@
+import { expect } from 'vitest'
+import { startDemo } from './server'
+import { signInTo, type Reply } from './testclient'
+
+/** The service on Christmas Day 2026, with an operator signed in who may do everything. */
+export class BillDesk {
+  call!: Awaited<ReturnType<typeof signInTo>>['call']
+
+  private constructor(private readonly service: Awaited<ReturnType<typeof startDemo>>) {}
+
+  static async open() {
+    return new BillDesk(await startDemo({ port: 0, root: '.', now: () => new Date(2026, 11, 25, 15, 30), say: () => {} }))
+  }
+
+  close = () => this.service.close()
+
+  async reset() {
+    this.service.demo.reset()
+    this.call = (await signInTo(this.service.url, 'admin', 'tf123456')).call
+  }
+
+  get company() { return this.service.demo.state.companies.get('10001')! }
+
+  bill = (verb: string, payload: object) => this.call(`qx.erp.bll.bill.billbllmanager.${verb}`, payload)
+
+  goods = (name: string) => this.company.goods.find(({ fullname }) => fullname === name)!
+  dealer = (name: string) => this.company.dealers.find(({ fullname }) => fullname === name)!
+
+  /** A line as a bill page sends it, in the unit asked for. */
+  line(name: string, mqty: number, mprice: number, unit = 0, more: object = {}) {
+    const { gid, units } = this.goods(name)
+    const money = round(mqty * mprice)
+    return {
+      gid, muid: units[unit]!.uid, mqty, mprice, discount: 100, totalmoney: money, discountmoney1: money, discountmoney: money,
+      taxedmoney: money, ...more,
+    }
+  }
+
+  document(billtype: number, dealer: string, lines: ReturnType<BillDesk['line']>[], more: object = {}) {
+    const money = round(lines.reduce((sum, { taxedmoney }) => sum + taxedmoney, 0))
+    const { did } = this.dealer(dealer)
+    const header = { billid: 0, did, cid: 1, soutid: 1, sinid: 1, taxedmoney: money, billmoney: money, feecarrier: 0, ...more }
+    return { billtype, header, body0: { datasource: lines } }
+  }
+
+  /** What sales and purchases move, as the service's own answers give it. */
+  async figures(dealer: string, name: string) {
+    const { gid, units } = this.goods(name)
+    const { did, groupid } = this.dealer(dealer)
+    const uid = units[0]!.uid
+    const stock = await must(this.call('qx.erp.bll.bas.goods.getqtylistbygoods', { sid: 1, billtype: 604, ginfos: [{ gid, uid }] }))
+    const { qty, realqty } = stock[`${gid}_0_0_${uid}`]
+    const { total } = await must(this.call(`qx.erp.bll.bill.arapbll.get${groupid === 1 ? 'ar' : 'ap'}total`, { did }))
+    return { qty, realqty, total }
+  }
+}
+
+export const round = (money: number) => Math.round(money * 100) / 100
+
+export async function must(reply: Promise<Reply>) {
+  const { type, msg, data } = await reply
+  expect([type, msg]).toEqual(['normal', ''])
+  return data
+}

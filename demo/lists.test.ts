@@ -1,0 +1,71 @@
+// @vitest-environment node
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { BillDesk, must, round } from './billdesk'
+
+let desk: BillDesk
+beforeAll(async () => { desk = await BillDesk.open() })
+afterAll(() => desk.close())
+beforeEach(() => desk.reset())
+
+const month = { begindate: '2026-12-01', enddate: '2026-12-31', beginmodifydate: '2026-12-01', endmodifydate: '2026-12-31' }
+
+const report = (pageid: string, condition: object = {}, paging: object = {}) =>
+  must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', {
+    conditionparam: { pageid, ...month, ...condition }, reportparam: { pagerow: 20, pagenumber: 0, ...paging },
+  }))
+
+const held = async (aid: number) => (await report('finance_cash_bank', {}, { pagerow: 99 })).datasource
+  .find((row: { aid: number }) => row.aid === aid)._total as number
+
+test('a cost bill moves its accounts; changed and deleted it leaves no trace in them', async () => {
+  const [cash, bank] = [5, 8]
+  const fee = desk.company.accounts.find(({ fullname }) => fullname === '运输费')!.aid
+  const before = [await held(cash), await held(bank)] as const
+  const document = (totalmoney: number, more: object) => ({
+    billtype: 903, header: { billid: 0, cid: 1, billmoney: totalmoney, taxedmoney: totalmoney, ...more }, body0: { datasource: [{ aid: fee, totalmoney }] },
+  })
+  const post = (verb: string, payload: object) => must(desk.bill(verb, payload))
+  const paid = { money1: 30.1, aid1: cash, money2: 20.2, aid2: bank }
+  expect((await desk.bill('post', document(50.3, { ...paid, money1: 30 }))).type).toBe('error')
+  const { billid } = await post('post', document(50.3, paid))
+  expect([await held(cash), await held(bank)]).toEqual([round(before[0] - 30.1), round(before[1] - 20.2)])
+  const flow = await report('finance_foundsflow', { billtypes: '10008', flowtype: '1', keywords: '微信' })
+  expect(flow.datasource[0]).toMatchObject({ billid, totalj: 0, totald: 20.2 })
+
+  await post('modifybilltf', document(10, { billid, money1: 10, aid1: cash }))
+  expect([await held(cash), await held(bank)]).toEqual([round(before[0] - 10), before[1]])
+  await post('deletebilltf', { billid, billtype: 903 })
+  expect([await held(cash), await held(bank)]).toEqual(before)
+})
+
+test('a sales list pages and filters, and its totals are those of all its rows', async () => {
+  const all = await report('sale_history', {}, { pagerow: 1000 })
+  const second = await report('sale_history', {}, { pagenumber: 1 })
+  expect(second.datasource).toEqual(all.datasource.slice(20, 40))
+  expect(second.sumdatasource).toEqual(all.sumdatasource)
+  const sum = (rows: { taxedmoney: number }[]) => round(rows.reduce((total, row) => total + row.taxedmoney, 0))
+  expect(all.sumdatasource.taxedmoney).toBe(sum(all.datasource))
+
+  type Row = { ifsettled: number, billtype: number, dfullname: string, taxedmoney: number }
+  const { did, tnode } = desk.dealer('镇海利民五金交电')
+  for (const [condition, fits] of [
+    [{ ifsettled: 0 }, (row: Row) => row.ifsettled === 0],
+    [{ billtypes: '602' }, (row: Row) => row.billtype === 602 && row.taxedmoney < 0],
+    [{ did, dnode: tnode }, (row: Row) => row.dfullname === '镇海利民五金交电'],
+  ] as const) {
+    const { datasource, rowcount } = await report('sale_history', condition, { pagerow: 1000 })
+    expect(datasource).toEqual(all.datasource.filter(fits))
+    expect([rowcount > 0, rowcount < all.rowcount]).toEqual([true, true])
+  }
+})
+
+test('what went into and out of a store since the start is what it holds', async () => {
+  const { gid } = desk.goods('羊角锤')
+  const { sumdatasource, datasource } = await report('stock_status_detail', { gid, sid: '1', beginmodifydate: '' }, { pagerow: 1000 })
+  const { realqty } = await desk.figures('海曙区老王五金店', '羊角锤')
+  expect(sumdatasource.inqty - sumdatasource.outqty).toBe(realqty)
+  const december = await report('stock_status_detail', { gid, sid: '1' }, { pagerow: 1000 })
+  expect(december.datasource[0].totalqty).toBe(realqty)
+  expect(december.datasource.at(-1).billcode).toBe('此前余额')
+  expect(datasource.at(-1).billcode).toBe('')
+})

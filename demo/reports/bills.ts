@@ -1,0 +1,77 @@
+import { HIDDEN } from '../kinds/kind'
+import { matches, pageOf } from '../listing'
+import { needView, text } from '../method'
+import {
+  Cost, Delivery, GoodsReceipt, Income, isPosted, Payment, Purchase, PurchaseReturn, Receipt, Sale,
+  SaleReturn, StockCheck, Transfer, Waiting, type Bill,
+} from '../records/bills'
+import { seesCost } from '../records/staff'
+import { billRows } from './billrows'
+import { hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Report, type Reports } from './report'
+
+/** What can be found by typing: who, which number, what for and through which account. */
+const words = ({ header, body0 }: Bill) => [
+  header.dfullname, header.contactor, header.phone, header.billcode, header.remark, header.afullname1, header.afullname2,
+  ...body0.datasource.map((line) => 'afullname' in line ? line.afullname : ''),
+]
+
+interface BillList {
+  powers?: number[]
+  /** Posted bills only, returns against the others. */
+  business?: boolean
+  /** Orders of the online shop that wait for an answer. */
+  waiting?: boolean
+}
+
+function billList(billtypes: number[], { powers = billtypes, business = false, waiting = false }: BillList = {}): Report {
+  return {
+    powers,
+    run(call, query) {
+      const { company } = call
+      const { condition } = query
+      const nodes = new Map(company.dealers.map(({ did, tnode }) => [did, tnode]))
+      const bills = company.bills.filter((bill) => {
+        const { header, billtype } = bill
+        return billtypes.includes(billtype) && (header.status === Waiting) === waiting
+          && (text(condition.billid) ? hasId(condition.billid, header.billid) : inPeriod(header.billdate, condition.begindate, condition.enddate))
+          && (business ? isPosted(bill) : hasCode(condition.status, header.status))
+          && (billtypes.length === 1 || hasCode(condition.billtypes, billtype))
+          && (text(condition.dnode) ? hasNode(condition.dnode, nodes.get(header.did)) : hasId(condition.did, header.did))
+          && hasId(condition.cid, header.cid)
+          && hasId(condition.sinoutid, header.soutid, header.sinid)
+          && hasId(condition.soutid, header.soutid) && hasId(condition.sinid, header.sinid)
+          && hasId(condition.accid, header.aid1, header.aid2)
+          && matches(condition.keywords, words(bill))
+      })
+      const rows = billRows(call, bills, business)
+        .filter((row) => hasCode(condition.ifsettled, Number(row.ifsettled)) && hasCode(condition.postedstatus, Number(row.ifposted)))
+        .sort(newestFirst)
+      const { profit, ...totals } = sums(rows, ['taxedmoney', 'billmoney', 'discountmoney', 'salediscountmoney', 'billarap', 'jremain', 'profit'], ['qty'])
+      return { ...pageOf(rows, query), sumdatasource: { ...totals, profit: seesCost(company, call.operator) ? profit : HIDDEN } }
+    },
+  }
+}
+
+export const billReports: Reports = {
+  sale_history: billList([Sale, SaleReturn], { powers: [22250, 2002], business: true }),
+  buy_history: billList([Purchase, PurchaseReturn], { powers: [21240], business: true }),
+  sale_order_track_all: billList([Sale]),
+  sale_order_track_mall: billList([Sale], { powers: [2721], waiting: true }),
+  buy_order_track: billList([Purchase]),
+  getbill_601: billList([Delivery]),
+  getbill_602: billList([SaleReturn]),
+  getbill_501: billList([GoodsReceipt]),
+  getbill_out: billList([PurchaseReturn]),
+  getbill_samemove: billList([Transfer]),
+  getbill_in: billList([StockCheck]),
+  getskbill: billList([Receipt]),
+  getfkbill: billList([Payment]),
+  /** Cost and income bills share this id and are told apart by their type. */
+  getbill: {
+    run(call, query) {
+      const billtype = Number(query.condition.billtype) === Income ? Income : Cost
+      needView(call, billtype)
+      return billList([billtype]).run(call, query)
+    },
+  },
+}

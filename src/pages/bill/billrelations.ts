@@ -1,0 +1,30 @@
+import type { Row } from '@/base/BasePage'
+import { ReportBase } from '../report/ReportBase'
+
+interface RelatedBill {
+  billid: number
+  billtype: number
+  billdate: string
+  billcode: string
+  billname: string
+  status: number
+  cfullname: string
+  taxedmoney: number
+  _isGroupFirst?: boolean
+}
+
+/** What came before a bill and what came of it: its order, deliveries, returns and payments. */
+export class BillRelations extends ReportBase<RelatedBill> {
+  override viewname = 'billrelations'
+  override title = '关联单据'
+  override pagetype = '报表'
+  override target = 'qx.erp.bll.bill.billbllmanager.getrelationdatalist'
+  override sortFields = ['billdate']
+  override groupEnable = true
+
+  /** A bill opened from here was changed. */
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    if ((data as Row | undefined)?.reload) this.doQuery()
+  }
+}
