@@ -40,7 +40,10 @@ export function listOf(kind: AnyKind, call: Call) {
   const query = listQuery(call.data)
   const rows = select(kind.rows(call.company), kind.root, query, idOf(kind), (row) =>
     [row.fullname, row.code, row.easycode, ...kind.words?.(row) ?? []])
-  return pageOf(kind.view(rows, call), query)
+  // Only an order may need what the view adds to the rows that are not shown.
+  if (text(query.paging.orders)) return pageOf(kind.view(rows, call), query)
+  const { datasource, rowcount } = pageOf(rows, query)
+  return { datasource: kind.view(datasource, call), rowcount }
 }
 
 /** The class that a new record joins: the one named, else the top of its kind. */
