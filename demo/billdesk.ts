@@ -53,6 +53,14 @@ export class BillDesk {
     const { total } = await must(this.call(`qx.erp.bll.bill.arapbll.get${groupid === 1 ? 'ar' : 'ap'}total`, { did }))
     return { qty, realqty, total }
   }
+
+  /** What an account holds. */
+  async held(aid: number): Promise<number> {
+    const { datasource } = await must(this.call('qx.erp.bll.report.reportmanager.getdatalist', {
+      conditionparam: { pageid: 'finance_cash_bank' }, reportparam: { pagerow: 99 },
+    }))
+    return datasource.find((row: { aid: number }) => row.aid === aid)._total
+  }
 }
 
 export const round = (money: number) => Math.round(money * 100) / 100

@@ -105,12 +105,23 @@ test('sold, delivered in two parts, partly returned and paid: every figure follo
   const receipt = (money1: number, lines: object[]) =>
     ({ billtype: 801, header: { billid: 0, did, cid: 1, aid1: 5, money1, taxedmoney: money1 }, body0: { datasource: lines } })
   expect((await desk.bill('post', receipt(240, [settle(billid, 240)]))).type).toBe('error')
+  const cash = await desk.held(5)
   await must(desk.bill('post', receipt(159.9, [settle(billid, 239.89, 0.08), settle(returnid, -79.99)])))
   expect(await desk.figures(CUSTOMER, sku)).toMatchObject({ total: before.total })
+  expect(await desk.held(5)).toBe(round(cash + 159.9))
   expect(await open()).toEqual([])
 
   const related = await must(desk.bill('getrelationdatalist', { conditionparam: { billid, billtype: 604 }, reportparam: {} }))
   expect(related.datasource.map((row: { billtype: number }) => row.billtype)).toEqual([801, 602, 601, 601])
+})
+
+test('without deliveries of their own the goods leave with the sale, also after the company changes its mind', async () => {
+  desk.company.settings.EnableReceiveAndDeliveryByEnterprice = false
+  const before = await desk.figures(CUSTOMER, '羊角锤')
+  const { billid } = await must(desk.bill('submit', desk.document(604, CUSTOMER, [desk.line('羊角锤', 4, 19.8)])))
+  desk.company.settings.EnableReceiveAndDeliveryByEnterprice = true
+  expect(await desk.figures(CUSTOMER, '羊角锤')).toMatchObject({ qty: before.qty - 4, realqty: before.realqty - 4 })
+  expect((await must(desk.bill('getfulldata', { billid, billtype: 604 }))).header.canpostedoutqty).toBe(0)
 })
 
 test('an order from the online shop becomes a sale, or is refused', async () => {

@@ -14,13 +14,10 @@ const report = (pageid: string, condition: object = {}, paging: object = {}) =>
     conditionparam: { pageid, ...month, ...condition }, reportparam: { pagerow: 20, pagenumber: 0, ...paging },
   }))
 
-const held = async (aid: number) => (await report('finance_cash_bank', {}, { pagerow: 99 })).datasource
-  .find((row: { aid: number }) => row.aid === aid)._total as number
-
 test('a cost bill moves its accounts; changed and deleted it leaves no trace in them', async () => {
   const [cash, bank] = [5, 8]
   const fee = desk.company.accounts.find(({ fullname }) => fullname === '运输费')!.aid
-  const before = [await held(cash), await held(bank)] as const
+  const before = [await desk.held(cash), await desk.held(bank)] as const
   const document = (totalmoney: number, more: object) => ({
     billtype: 903, header: { billid: 0, cid: 1, billmoney: totalmoney, taxedmoney: totalmoney, ...more }, body0: { datasource: [{ aid: fee, totalmoney }] },
   })
@@ -28,14 +25,14 @@ test('a cost bill moves its accounts; changed and deleted it leaves no trace in 
   const paid = { money1: 30.1, aid1: cash, money2: 20.2, aid2: bank }
   expect((await desk.bill('post', document(50.3, { ...paid, money1: 30 }))).type).toBe('error')
   const { billid } = await post('post', document(50.3, paid))
-  expect([await held(cash), await held(bank)]).toEqual([round(before[0] - 30.1), round(before[1] - 20.2)])
+  expect([await desk.held(cash), await desk.held(bank)]).toEqual([round(before[0] - 30.1), round(before[1] - 20.2)])
   const flow = await report('finance_foundsflow', { billtypes: '10008', flowtype: '1', keywords: '微信' })
   expect(flow.datasource[0]).toMatchObject({ billid, totalj: 0, totald: 20.2 })
 
   await post('modifybilltf', document(10, { billid, money1: 10, aid1: cash }))
-  expect([await held(cash), await held(bank)]).toEqual([round(before[0] - 10), before[1]])
+  expect([await desk.held(cash), await desk.held(bank)]).toEqual([round(before[0] - 10), before[1]])
   await post('deletebilltf', { billid, billtype: 903 })
-  expect([await held(cash), await held(bank)]).toEqual(before)
+  expect([await desk.held(cash), await desk.held(bank)]).toEqual(before)
 })
 
 test('a sales list pages and filters, and its totals are those of all its rows', async () => {

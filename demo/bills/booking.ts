@@ -1,4 +1,4 @@
-import { dayText, timeText } from '../dates'
+import { timeText } from '../dates'
 import { fields, needEnable, type Call, type Fields } from '../method'
 import { cents, yuan } from '../money'
 import { arrearsMoved, balances } from '../records/arrears'
@@ -15,9 +15,8 @@ import { number } from './fields'
 import { addUp, readHeader } from './header'
 import { readLines } from './lines'
 
-/** Power codes for changing posted bills and for deleting. */
+/** The power code for changing posted bills. */
 const MODIFY = 224
-const DELETE = 228
 
 export function findBill({ bills }: Company, billid: unknown, billtype: unknown): Bill {
   const bill = bills.find((row) => row.header.billid === Number(billid) && row.billtype === Number(billtype))
@@ -44,11 +43,11 @@ function read(call: Call) {
 }
 
 /** The bills with this one in its place; one booked for the first time comes last. */
-const withBill = ({ bills }: Company, bill: Bill, known: Bill | undefined) => known && isPosted(known)
+export const withBill = ({ bills }: Company, bill: Bill, known: Bill | undefined) => known && isPosted(known)
   ? bills.map((row) => row === known ? bill : row)
   : [...bills.filter((row) => row !== known), bill]
 
-function store(company: Company, bill: Bill, known: Bill | undefined) {
+export function store(company: Company, bill: Bill, known: Bill | undefined) {
   const { header, billtype } = bill
   header.billid ||= ++company.lastbillid
   header.billcode ||= nextBillCode(company.bills, billtype, header.billdate)
@@ -66,7 +65,10 @@ export function saveDraft(call: Call) {
 /** Posts a bill, or a posted one anew: what it did before is undone in the same step. */
 export function book(call: Call) {
   const { bill, known, sent } = read(call)
-  if (known && isPosted(known)) needEnable(call, MODIFY)
+  if (known && isPosted(known)) {
+    needEnable(call, MODIFY)
+    if (isGoodsBill(known) && known.header.did !== bill.header.did) throw new Refusal('已记账的单据不能更换往来单位')
+  }
   return post(call, bill, known, sent)
 }
 
@@ -106,50 +108,4 @@ function noteCosts(company: Company, bill: Bill, posted: Bill | undefined) {
     const old = known.find((row) => row.billdetailid === line.billdetailid && row.skuid === line.skuid && row.muid === line.muid)
     Object.assign(line, lineCost(old ? old.costprice / old.qtyrate : ledger.cost(line.gid), line.qtyrate, line.mqty))
   }
-}
-
-export function deleteDraft(call: Call) {
-  const { company, data } = call
-  const bill = findBill(company, data.billid, data.billtype)
-  needEnable(call, bill.billtype)
-  needEnable(call, DELETE)
-  if (bill.header.status !== Draft) throw new Refusal('只能删除草稿')
-  company.bills = company.bills.filter((row) => row !== bill)
-  return { success: true }
-}
-
-/** A posted bill that is called off stays in the lists, without effect. */
-export function callOff(call: Call) {
-  const { company, data } = call
-  const known = findBill(company, data.billid, data.billtype)
-  needEnable(call, known.billtype)
-  needEnable(call, DELETE)
-  if (!isPosted(known)) throw new Refusal('只能删除已记账的单据')
-  const bill: Bill = { ...known, header: { ...known.header, status: Cancelled } }
-  const after = { ...company, bills: withBill(company, bill, known) }
-  checkBooks({ before: company, after, bill, known })
-  company.bills = after.bills
-  return { success: true }
-}
-
-const unlinked = { frombillid: 0, frombillcode: '', orderbillid: 0, orderbillcode: '', orderbilltype: 0, isreturn: 0 }
-
-/** A draft of today with the same content; what was paid or settled belongs to the first bill alone. */
-export function copy(call: Call) {
-  const { company, state, data } = call
-  const known = findBill(company, data.billid, data.billtype)
-  needEnable(call, known.billtype)
-  const now = state.now()
-  const bill = structuredClone(known)
-  delete bill.bydelivery
-  Object.assign(bill.header, {
-    ...unlinked, billid: 0, billcode: '', status: Draft, billdate: dayText(now), createtime: timeText(now),
-    print_count: 0, fromsys: 0, attachment: '',
-  })
-  if (isSettlement(bill)) Object.assign(bill, { body0: { datasource: [] } }).header.cutoffmoney = 0
-  if (isGoodsBill(bill)) {
-    Object.assign(bill.header, { money1: 0, money2: 0, money3: 0 })
-    for (const line of bill.body0.datasource) line.frombilldetailid = 0
-  }
-  return store(company, bill, undefined)
 }

@@ -1,7 +1,7 @@
 import type { Fields } from '../method'
 import { cents } from '../money'
 import { balances, Settlements } from '../records/arrears'
-import { billKinds, Cost, Delivery, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Sale, type Bill, type GoodsLine } from '../records/bills'
+import { billKinds, Cost, Delivery, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Sale, StockCheck, type Bill, type GoodsLine } from '../records/bills'
 import type { Company } from '../records/company'
 import { FollowUps } from '../records/followups'
 import { Ledger, movements, type Stock } from '../records/ledger'
@@ -36,8 +36,12 @@ function checkPaid({ billtype, header }: Bill) {
   if (billtype >= Cost && paid !== cents(header.billmoney)) throw new Refusal('收付款总金额必须等于单据总金额!')
 }
 
+const named = ({ gfullname, deal1name, deal2name }: GoodsLine) => [gfullname, deal1name, deal2name].filter(Boolean).join(' ')
+
 /** Nothing leaves a store that is not there. Only what gets less by this bill is looked at. */
 function checkStock({ before, after, bill, known }: Change) {
+  // A count tells what there is, even where more has been sold.
+  if (bill.billtype === StockCheck) return
   const stocks = [new Ledger(before), new Ledger(after)] as const
   const { AllowNegativeStockOrder, AllowNegativeStock, AllowNegativeRealStock } = after.settings
   const kinds: { of: keyof Stock, allowed: unknown, type: string, title: string }[] = [
@@ -56,7 +60,7 @@ function checkStock({ before, after, bill, known }: Change) {
     }).map(({ line }) => line)
     if (!short.length) continue
     const rows = [...new Map(short.map((line) => [line.skuid, line])).values()]
-    throw refuse(type, `${title}：${rows.map((line) => line.gfullname).join('、')}`, bill, rows)
+    throw refuse(type, `${title}：${rows.map(named).join('、')}`, bill, rows)
   }
 }
 
@@ -89,8 +93,8 @@ function checkFollowUps({ before, after, bill }: Change) {
 /** No bill is settled beyond what it is worth, nor called off while a payment names it. */
 function checkSettlements({ after, bill, known }: Change) {
   const settlements = new Settlements(after)
-  const named = [bill, known].flatMap((row) => row && isSettlement(row) ? row.body0.datasource.map((line) => line.frombillid) : [])
-  for (const billid of new Set([bill.header.billid, ...named])) {
+  const settledIds = [bill, known].flatMap((row) => row && isSettlement(row) ? row.body0.datasource.map((line) => line.frombillid) : [])
+  for (const billid of new Set([bill.header.billid, ...settledIds])) {
     const row = after.bills.find(({ header }) => header.billid === billid)
     if (!row || !isGoodsBill(row)) continue
     const settled = settlements.byLines(billid)

@@ -1,10 +1,10 @@
-import { dayText } from '../dates'
+import { dayText, timeText } from '../dates'
 import { needEnable, text, type Call, type Fields } from '../method'
 import { tidyQty } from '../money'
-import { billHeader, Cancelled, isGoodsBill, isPosted, Waiting, type Bill, type GoodsLine } from '../records/bills'
+import { billHeader, Cancelled, Draft, isGoodsBill, isPosted, isSettlement, Waiting, type Bill, type GoodsLine } from '../records/bills'
 import { deliveryOf, FollowUps, madeFrom, returnOf, type Part } from '../records/followups'
 import { Refusal } from '../refusal'
-import { findBill, post } from './booking'
+import { findBill, post, store } from './booking'
 import { fullData } from './view'
 
 /** A bill prepared from a posted one, not stored yet. */
@@ -68,4 +68,26 @@ export function refuseOrder(call: Call) {
   const reason = text(call.data.reason).trim()
   if (reason) header.remark = [header.remark, `驳回原因：${reason}`].filter(Boolean).join('；')
   return { success: true }
+}
+
+const unlinked = { frombillid: 0, frombillcode: '', orderbillid: 0, orderbillcode: '', orderbilltype: 0, isreturn: 0 }
+
+/** A draft of today with the same content; what was paid or settled belongs to the first bill alone. */
+export function copy(call: Call) {
+  const { company, state, data } = call
+  const known = findBill(company, data.billid, data.billtype)
+  needEnable(call, known.billtype)
+  const now = state.now()
+  const bill = structuredClone(known)
+  delete bill.bydelivery
+  Object.assign(bill.header, {
+    ...unlinked, billid: 0, billcode: '', status: Draft, billdate: dayText(now), createtime: timeText(now),
+    print_count: 0, fromsys: 0, attachment: '',
+  })
+  if (isSettlement(bill)) Object.assign(bill, { body0: { datasource: [] } }).header.cutoffmoney = 0
+  if (isGoodsBill(bill)) {
+    Object.assign(bill.header, { money1: 0, money2: 0, money3: 0 })
+    for (const line of bill.body0.datasource) line.frombilldetailid = 0
+  }
+  return store(company, bill, undefined)
 }

@@ -1,5 +1,6 @@
-import { book, callOff, copy, deleteDraft, findBill, saveDraft } from '../bills/booking'
-import { makeDelivery, makeReturn, receiveOrder, refuseOrder } from '../bills/making'
+import { book, findBill, saveDraft } from '../bills/booking'
+import { callOff, deleteDraft } from '../bills/ending'
+import { copy, makeDelivery, makeReturn, receiveOrder, refuseOrder } from '../bills/making'
 import { fullData } from '../bills/view'
 import { needView, text, type Call, type Method, type Methods } from '../method'
 import { balances } from '../records/arrears'
