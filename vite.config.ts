@@ -20,6 +20,8 @@ export default defineConfig({
     glyphs(),
     demoService(),
   ],
+  // Found only when a page opens, it would reload the app under development.
+  optimizeDeps: { include: ['vant', 'vant/es'] },
   server: { watch: { ignored: ['**/.cache/**', '**/dist/**', '**/e2e/*.ts', '**/*.test.ts'] } },
   build: { target: 'es2022', assetsInlineLimit: 0, chunkSizeWarningLimit: 800 },
 })

@@ -2,6 +2,7 @@ import './styles/index.css'
 import { type Component, createApp } from 'vue'
 import App from './App.vue'
 import { DeviceInfo } from './core/device'
+import { openPage } from './core/navigation'
 import { manifest } from './manifest'
 import Login from './pages/user/login.vue'
 import { touchByMouse } from './platform/mouse'
@@ -43,6 +44,9 @@ touchByMouse()
 document.addEventListener('touchstart', () => {}, { passive: true })
 
 createApp(App).mount('#app')
+
+// Opens a page that no menu leads to yet, from the browser's console.
+if (import.meta.env.DEV) Object.assign(window, { openView: (name: string, data: object = {}) => openPage({ name, data }) })
 
 // What the first page doesn't need waits until it stands, and is tried again when the network is back.
 const preload = () => void preloadPages(manifest.pages)

@@ -15,7 +15,7 @@ class Page extends BasePage {
 function pageWith(controls: Record<string, unknown> = {}) {
   const page = new Page()
   const scope = new PageScope()
-  page.attach({ entry: {} as PageEntry, scope, refs: () => controls })
+  page.attach({ entry: { route: 'pages/user/login' } as PageEntry, scope, refs: () => controls })
   return { page, scope }
 }
 

@@ -1,7 +1,7 @@
 import { markRaw, reactive } from 'vue'
 import { config } from '@/core/config'
 import { DeviceInfo } from '@/core/device'
-import { finishFrom, goBackWith, navigateFrom, openInPlace, openPage } from '@/core/navigation'
+import { finishFrom, goBackWith, navigateFrom, openInPlace, openPage, viewNameOf } from '@/core/navigation'
 import { PageParamStore } from '@/core/PageParamStore'
 import { UsageTracker } from '@/core/UsageTracker'
 import { showModal, showPrompt, showToast } from '@/platform/feedback'
@@ -38,6 +38,7 @@ export class BasePage implements PageEvents {
   /** Version sent with page tracking. */
   appversion = '1.0.0'
   defaultimg = '/static/img/defaultimg.png'
+  /** The name by which other pages open this one; taken from its route. */
   viewname = ''
   title = ''
   pagetype = ''
@@ -64,6 +65,7 @@ export class BasePage implements PageEvents {
   /** Called once by `usePage`. */
   attach(host: PageHost) {
     this.host = markRaw(host)
+    this.viewname ||= viewNameOf(host.entry.route)
   }
 
   // Page events

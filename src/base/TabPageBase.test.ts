@@ -8,7 +8,7 @@ test('hands a result to the section on display, whether its reference is one or 
   const sections = [new BasePage(), new BasePage()]
   const results = sections.map(section => vi.spyOn(section, 'onPageResult'))
   const page = new TabPageBase()
-  page.attach({ entry: {} as PageEntry, scope: new PageScope(), refs: () => ({ item0: { page: sections[0] }, item2: [{ page: sections[1] }] }) })
+  page.attach({ entry: { route: 'pages/tab/data/data' } as PageEntry, scope: new PageScope(), refs: () => ({ item0: { page: sections[0] }, item2: [{ page: sections[1] }] }) })
 
   page.onPageResult('a', 'storeselector')
   page.onTabChange(2)

@@ -1,4 +1,5 @@
 import { getCurrentInstance, inject, onMounted, onUnmounted, provide, watch } from 'vue'
+import { PageParamStore } from '@/core/PageParamStore'
 import { attachPage, pageBelow, pageEntryKey, topPage } from '@/platform/pages'
 import type { BasePage } from './BasePage'
 import { PageScope, pageScopeKey } from './overlay'
@@ -12,8 +13,9 @@ export function usePage<T extends BasePage>(Page: new () => T): T {
   const component = getCurrentInstance()
   if (!entry || !component) throw new Error(`${Page.name} stands on no page`)
 
-  const section = entry.events !== undefined
-  const scope = section ? inject(pageScopeKey)! : new PageScope()
+  const outer = inject(pageScopeKey, undefined)
+  const section = outer !== undefined
+  const scope = outer ?? new PageScope()
   if (!section) provide(pageScopeKey, scope)
 
   const page = new Page()
@@ -23,6 +25,9 @@ export function usePage<T extends BasePage>(Page: new () => T): T {
     onUnmounted(() => page.onUnload())
   }
   else {
+    // A changed class takes over an open page, with what that was opened with.
+    const before = import.meta.hot && entry.events as BasePage | undefined
+    if (before) entry.query.__param_id__ = String(PageParamStore.setPageParam(before._request_params))
     attachPage(entry, page)
   }
   onMounted(() => page.onReady())

@@ -39,6 +39,7 @@ function opener(open: (url: string) => void) {
   return (request: OpenRequest) => {
     const url = targetOf(request)
     if (url) open(url)
+    else if (import.meta.env.DEV) console.warn(`No view is called "${request.name}": see core/routes.ts`)
   }
 }
 

@@ -125,7 +125,10 @@ function unload(page: PageEntry) {
 function navigate(url: string, change: (make: () => PageEntry) => void): void {
   const { route, query } = parse(url)
   const component = fetchPage(route)
-  if (!component) return
+  if (!component) {
+    if (import.meta.env.DEV) console.warn(`There is no page at ${route}`)
+    return
+  }
   const mine = ++ticket
   const go = (ready: Component) => {
     if (mine !== ticket) return
@@ -215,8 +218,12 @@ export function goBack(steps = 1) {
   show(topPage())
 }
 
-/** The component of a page is set up: from now on it has its events. */
+/**
+ * The component of a page is set up: from now on it has its events. While the app is developed that
+ * happens again with each change of the page's class, which closes the former one.
+ */
 export function attachPage(page: PageEntry, events: PageEvents) {
+  unload(page)
   page.events = events
   events.onLoad?.(page.query)
   show(page)

@@ -3,7 +3,6 @@ import { NameSelector } from './NameSelector'
 
 /** Picks one account from the account tree. */
 export class AccountSelector extends NameSelector {
-  override viewname = 'accountselector'
   override title = '科目选择'
   override placeholder = '科目搜索'
   override target = 'qx.erp.bll.bas.account.search'

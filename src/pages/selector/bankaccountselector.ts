@@ -7,7 +7,6 @@ const blank = () => ({ code: '', fullname: '', bankaccount: '', parentid: 0, par
 
 /** Picks one of the accounts that hold the company's money; a missing bank account can be added. */
 export class BankAccountSelector extends NameSelector {
-  override viewname = 'bankaccountselector'
   override title = '账户选择'
   override placeholder = '账户搜索'
   override target = 'qx.erp.bll.bas.account.search'

@@ -2,7 +2,6 @@ import type { Row } from '@/base/BasePage'
 import { NameSelector } from './NameSelector'
 
 export class ClerkSelector extends NameSelector {
-  override viewname = 'clerkselector'
   override title = '经手人选择'
   override placeholder = '经手人'
   override target = 'qx.erp.bll.bas.clerk.search'

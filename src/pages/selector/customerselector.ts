@@ -8,7 +8,6 @@ import { DealerSelector } from './DealerSelector'
 interface CustomerLevel { dealertypeid: number | string, fullname: string }
 
 export class CustomerSelector extends DealerSelector {
-  override viewname = 'customerselector'
   override title = '客户选择'
   override bastype = 'customer' as const
   override noun = '客户'

@@ -25,7 +25,6 @@ const CRUMBS = 3
 
 /** Picks one or several classes of a kind of base information, level by level. Classes can be added on the way. */
 export class DealerClassfiySelector extends BasePage {
-  override viewname = 'dealerclassfiyselector'
   bastype = ''
   root?: string
   /** New classes can be added. */

@@ -25,7 +25,6 @@ const newLine = (): ExtraFeeLine => ({ fullname: '', money: 0 })
 
 /** Edits the extra fees of a sale. The bill's own lines change only by the result. */
 export class FeeSelector extends BasePage {
-  override viewname = 'feeselector'
   override title = '费用'
   readonly payTypes = payTypes
   feelist: ExtraFeeLine[] = []

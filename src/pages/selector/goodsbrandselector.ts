@@ -11,7 +11,6 @@ type Method = 'add' | 'modify' | 'remove'
 
 /** Picks the brand of a goods, and keeps the company's brands in order. */
 export class GoodsBrandSelector extends SelectorPageBase<Brand> {
-  override viewname = 'goodsbrandselector'
   override title = '选择品牌'
   override target = 'qx.erp.bll.bas.brand.search'
   override primaryKey = 'brandid'

@@ -7,7 +7,6 @@ import { GoodsTreeListPage } from './GoodsTreeListPage'
 
 /** Fills a bill with goods: their units, attributes and quantities. */
 export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
-  override viewname = 'goodsselector'
   override target = 'qx.erp.bll.bas.goods.searchgoodswithfullinfo'
   /** The last row that any reply brought of each goods. */
   gidGoodsIndexes = new Map<unknown, OfferedGoods>()

@@ -2,7 +2,6 @@ import type { Row } from '@/base/BasePage'
 import { DealerSelector } from './DealerSelector'
 
 export class SupplierSelector extends DealerSelector {
-  override viewname = 'supplierselector'
   override title = '供应商选择'
   override bastype = 'supplier' as const
   override noun = '供应商'

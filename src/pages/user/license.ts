@@ -5,7 +5,6 @@ import { privacy } from './agreements/privacy'
 import { service } from './agreements/service'
 
 export class License extends BasePage {
-  override viewname = 'license'
   override title = '隐私说明'
   type: 'private' | 'service' = 'private'
 

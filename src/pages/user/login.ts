@@ -12,7 +12,6 @@ const AUTO_LOGIN_DELAY = 1000
 const HOME_DELAY = 1000
 
 export class Login extends BasePage {
-  override viewname = 'login'
   override title = '登录'
   phonenumber = ''
   password = ''

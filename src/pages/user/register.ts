@@ -10,7 +10,6 @@ const phoneForms = [
 ]
 
 export class Register extends CodePage {
-  override viewname = 'register'
   override title = '注册'
   identCode = ''
   password = ''

@@ -22,7 +22,6 @@ export interface Store {
 
 /** Adds a store; changes, deletes or restores one. */
 export class StockEditor extends EditorPageBase<Store> {
-  override viewname = 'stockeditor'
   override bastype = 'store'
   override values: Store = { sid: null, code: '', fullname: '', dutyofficer: '', tel: '', address: '', flag: 0 }
   /** The question about a name that another store has is open. */

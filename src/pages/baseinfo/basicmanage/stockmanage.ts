@@ -4,7 +4,6 @@ import type { Store } from './stockeditor'
 
 /** The company's stores. */
 export class StockManage extends ListPageBase<Store> {
-  override viewname = 'stockmanage'
   override title = '仓库资料'
   override target = 'qx.erp.bll.bas.baseinfomanager.getlist'
   override conditionparam = this.getDefaultConditionParam()

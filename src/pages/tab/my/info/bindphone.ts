@@ -4,7 +4,6 @@ import { user } from '@/services/user'
 
 /** Binds a phone to the operator who is signed in, or gives a forgotten password a successor. */
 export class BindPhone extends CodePage {
-  override viewname = 'bindphone'
   override title = '绑定手机'
   resetPwdAndOp = false
   smscode = ''
