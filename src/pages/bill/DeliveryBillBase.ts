@@ -5,7 +5,6 @@ import { GoodsBillBase } from './GoodsBillBase'
  * line may hold more than the order has open.
  */
 export abstract class DeliveryBillBase extends GoodsBillBase {
-  protected override pricedByList = false
   protected abstract readonly openField: 'canpostedoutqty' | 'canpostedinqty'
   protected abstract readonly doing: '发货' | '收货'
 

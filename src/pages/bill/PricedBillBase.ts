@@ -23,8 +23,6 @@ const goodsKey = (line: BillLine) => ({
  * only for the dealer and the store it was asked for, and the bill waits for it before it is sent.
  */
 export abstract class PricedBillBase extends BillBase<BillLine> {
-  /** New lines take the price list's prices. */
-  protected pricedByList = true
   /** Lines carry what the goods cost the company. */
   protected withCost = false
   private figuresAsked = 0
@@ -151,7 +149,7 @@ export abstract class PricedBillBase extends BillBase<BillLine> {
     const { taxenable, tax, discountenable } = BillGoodsHelper.getTaxAndDiscountInfo(this.billtype)
     for (const line of lines) {
       const entry = pricelist[priceListKey(line)] ?? {}
-      if (this.pricedByList) {
+      if (!this.kind.fromOrder) {
         const buying = this.kind.taxGroup === 'buy'
         line.mprice = entry.price || (buying && entry.prebuyprice) || 0
         line.discount = (buying ? line.buydiscount : line.salediscount) || 100

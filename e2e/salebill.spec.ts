@@ -1,0 +1,107 @@
+import type { Page } from '@playwright/test'
+import { balances } from '../demo/records/arrears'
+import type { Company } from '../demo/records/company'
+import { Ledger } from '../demo/records/ledger'
+import { STARTING_PROFILE } from '../demo/records/start'
+import { expect, signIn, test } from './support/test'
+
+const CUSTOMER = '象山丹城大昌贸易'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const goods = (page: Page, name: string) => page.getByRole('article', { name })
+const money = (page: Page, name: string) => page.locator('.number-row__item, .bill-footer__row').filter({ hasText: name })
+
+/** What a sale moves: the stock of a goods, and what the customer owes in cents. */
+function figures(company: Company, fullname = '羊角锤') {
+  const { gid } = company.goods.find(row => row.fullname === fullname)!
+  const { did } = company.dealers.find(row => row.fullname === CUSTOMER)!
+  return { stock: new Ledger(company).stock({ gid }, 1).book, owed: Math.round(balances(company).get(did)! * 100) }
+}
+
+async function type(page: Page, figure: string) {
+  const keyboard = page.getByRole('group', { name: '数字键盘' })
+  for (const digit of figure) await keyboard.getByText(digit, { exact: true }).tap()
+  await keyboard.getByRole('button', { name: '完成', exact: true }).tap()
+}
+
+/** A new bill, with one hammer and one box of six. */
+async function startSale(page: Page) {
+  await signIn(page)
+  await button(page, '销售').tap()
+  await page.getByRole('textbox', { name: '搜索客户' }).fill('大昌')
+  await page.getByRole('button', { name: CUSTOMER }).tap()
+  await page.getByRole('button', { name: '仓库' }).tap()
+  await button(page, '总仓').tap()
+  await button(page, '选择商品').tap()
+  for (const unit of [0, 1]) await goods(page, '羊角锤').getByRole('button', { name: '增加' }).nth(unit).tap()
+  await page.locator('.goods-selector-toolbar').getByRole('button', { name: '确定' }).tap()
+  await expect(money(page, '金额:')).toHaveText('金额:￥131.67')
+}
+
+async function choose(page: Page, action: string) {
+  await button(page, '菜单').tap()
+  await button(page, action).last().tap()
+}
+
+test('a sale with a discount and fees is submitted, changed, copied and called off; stock and balance follow', async ({ page, demo }) => {
+  const company = demo.state.companies.get(STARTING_PROFILE)!
+  const before = figures(company)
+  const moved = () => {
+    const { stock, owed } = figures(company)
+    return { stock: stock - before.stock, owed: owed - before.owed }
+  }
+
+  await startSale(page)
+  await page.getByRole('button', { name: '优惠' }).tap()
+  await type(page, '1.67')
+  await page.getByRole('button', { name: '其它费用' }).tap()
+  await page.getByText('买家承担').tap()
+  await page.getByRole('button', { name: '选择费用' }).tap()
+  await page.locator('.van-picker__confirm').last().tap()
+  await page.getByRole('button', { name: '费用金额' }).tap()
+  await type(page, '8')
+  await button(page, '完成').tap()
+  await expect(money(page, '金额:')).toHaveText('金额:￥138.00')
+
+  await button(page, '提单').tap()
+  await expect(page.getByText('单据提单成功')).toBeVisible()
+  expect(moved()).toEqual({ stock: -7, owed: 13800 })
+
+  await choose(page, '编辑')
+  await page.getByRole('button', { name: '打开羊角锤' }).last().tap()
+  await button(page, '增加').tap()
+  await button(page, '确定').tap()
+  await expect(money(page, '金额:')).toHaveText('金额:￥252.53')
+  await button(page, '提单').tap()
+  await expect(page.getByText('单据修改成功')).toBeVisible()
+  expect(moved()).toEqual({ stock: -13, owed: 25253 })
+
+  await choose(page, '复制')
+  await expect(button(page, '存草稿')).toBeVisible()
+  await choose(page, '删除')
+  await page.locator('.van-dialog').getByRole('button', { name: '确定' }).tap()
+  await expect(button(page, '销售')).toBeVisible()
+  expect(moved()).toEqual({ stock: -13, owed: 25253 })
+})
+
+test('a refused price is asked about, and however often a button is tapped there is one bill', async ({ page, demo }) => {
+  const company = demo.state.companies.get(STARTING_PROFILE)!
+  const before = company.bills.length
+  await startSale(page)
+  await page.getByRole('button', { name: '打开羊角锤' }).first().tap()
+  await page.getByRole('button', { name: '单价' }).last().tap()
+  await type(page, '0')
+  await button(page, '确定').tap()
+
+  await page.route('**/api.qx?*', async (route) => {
+    await new Promise(resolve => setTimeout(resolve, 300))
+    await route.continue()
+  })
+  await button(page, '提单').dblclick()
+  const question = page.locator('.van-dialog')
+  await expect(question).toContainText('1.羊角锤')
+  await question.getByRole('button', { name: '确定' }).tap()
+  await expect(page.getByText('单据提单成功')).toBeVisible()
+  await expect(button(page, '菜单')).toBeVisible()
+  expect(company.bills.length).toBe(before + 1)
+})
