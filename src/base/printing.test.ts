@@ -42,6 +42,7 @@ beforeEach(() => {
   } }
   vi.spyOn(remote, 'getPrinters').mockReturnValue([printer('HP'), printer('GP')])
   vi.spyOn(remote, 'print').mockReturnValue()
+  vi.spyOn(remote, 'start').mockReturnValue()
   vi.spyOn(request, 'post').mockImplementation(async (method, data) => {
     if (method.endsWith('getconfig')) return new Promise(() => {})
     if (method.endsWith('SubmitPrintTaskData')) submitted.push(data as PrintStructure)
@@ -65,7 +66,11 @@ test('prints bills on the company\'s printer and reports on the first one, by a 
   ])
   expect(submitted[0]).toMatchObject({ type: 'pdf', isPos: true, exportinfo: { data: { billid: 7, sumfileds: '' } } })
 
-  expect((await print({ ...settings, RemotePrintPoint: 'Epson' })).said).toContain('Epson')
+  vi.useFakeTimers()
+  const missing = print({ ...settings, RemotePrintPoint: 'Epson' })
+  await vi.runAllTimersAsync()
+  vi.useRealTimers()
+  expect((await missing).said).toContain('Epson')
   expect(remote.print).toHaveBeenCalledTimes(2)
 })
 

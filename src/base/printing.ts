@@ -11,13 +11,15 @@ import { printService } from '@/services/printService'
 import { tools } from '@/store/tools'
 import type { BasePage } from './BasePage'
 import { submitPrintTask, WebPrintHelper } from './WebPrintHelper'
-import { type RemotePrinter, WebPrintRomoteClientService } from './WebPrintRomoteClientService'
+import { WebPrintRomoteClientService } from './WebPrintRomoteClientService'
 
 export * from '@/core/print/structures'
 export { isConnected, receiptText, WebPrintHelper }
 
 /** A printer that says nothing for so long can't be reached. */
 const CONNECT_LIMIT = 20_000
+/** Computers that are on answer a search in less. */
+const SEARCH_TIME = 1500
 
 interface PrintJob {
   /** The type of bill or report, which has its own template. */
@@ -49,26 +51,36 @@ async function getPrintTemplate(billtype: number): Promise<PrintTemplate> {
 
 /** Prints at once where the company wants that, else opens the page on which the operator chooses. */
 export async function printDocument(page: BasePage, { billtype, configType, data, urlType, structure: build }: PrintJob) {
-  const { IsSelectConfig, RemotePrint, RemotePrintPoint } = config.getErpCfg(true)
+  const { IsSelectConfig, RemotePrint } = config.getErpCfg(true)
   const template = await waiting('', () => getPrintTemplate(billtype))
   const text = receiptText(template, data)
   const structure = build(template)
-  const printers = WebPrintRomoteClientService.getPrinters()
-  const remoteprinters = urlType === 'report' ? printers : printers.filter(({ printer }) => printer === RemotePrintPoint)
   if (!IsSelectConfig) {
-    page.openView('printCommon', { data: { billtype, configType, structure, printData: data, remoteprinters, urlType } })
+    page.openView('printCommon', { data: { billtype, configType, structure, printData: data, urlType } })
   }
   else if (RemotePrint) {
-    await printRemotely(structure, remoteprinters[0], urlType)
+    await printRemotely(structure, urlType)
   }
   else {
     await printByBluetooth(page, text, urlType === 'ticket')
   }
 }
 
-export async function printRemotely(structure: PrintStructure, printer: RemotePrinter | undefined, urlType: PrintKind) {
-  if (!printer) return showToast(`没有找到远程打印机${config.getErpCfg().RemotePrintPoint ?? ''}，请确认远程点计算机已开启`)
-  await waiting('', () => WebPrintHelper.remotePrint(structure, printer, urlType))
+export async function printRemotely(structure: PrintStructure, urlType: PrintKind) {
+  const { RemotePrintPoint = '' } = config.getErpCfg()
+  // Bills go to the printer that the company chose, reports to any.
+  const find = () => WebPrintRomoteClientService.getPrinters().find(({ printer }) => urlType === 'report' || printer === RemotePrintPoint)
+  await waiting('', async () => {
+    const printer = find() ?? await searchAgain().then(find)
+    if (!printer) throw new ApiResult('error', `没有找到远程打印机${RemotePrintPoint}，请确认远程点计算机已开启`)
+    await WebPrintHelper.remotePrint(structure, printer, urlType)
+  })
+}
+
+/** The computer may have been switched on a moment ago, or the connection lost. */
+async function searchAgain() {
+  WebPrintRomoteClientService.start()
+  await new Promise(resolve => setTimeout(resolve, SEARCH_TIME))
 }
 
 /** Where the printer can't be reached, the operator is led to the page on which one is chosen. */

@@ -65,7 +65,8 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   get modifyVisible() { return this.isPosted && this.hasModifyPower && this.mayEnable }
   get copyVisible() { return this.header.billid > 0 && !this.isBillEditState && !this.kind.fromOrder && this.mayEnable }
   get deleteVisible() { return this.header.billid !== 0 && this.header.status !== BillStatus.Cancel && this.hasDeletePower && this.mayEnable }
-  get shareVisible() { return this.header.billid > 0 && !this.isDraft && this.mayEnable }
+  /** Of the bills only those of sales and purchases are shared. */
+  get shareVisible() { return Boolean(this.kind.taxGroup) && this.header.billid > 0 && !this.isDraft && this.mayEnable }
   get printVisible() { return this.isPosted && this.hasPrintPower && !this.shopOrderAuditVisible }
   get billRelationVisible() { return !this.isDraft && !this.isBillEditState && !this.shopOrderAuditVisible }
   get addNewVisible() { return this.header.billid > 0 && !this.kind.fromOrder && this.hasEnablePower }

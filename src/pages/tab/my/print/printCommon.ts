@@ -1,7 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { loadPrinting } from '@/base/loadPrinting'
 import { RecordPageBase } from '@/base/RecordPageBase'
-import type { RemotePrinter } from '@/base/WebPrintRomoteClientService'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import { config } from '@/core/config'
 import { isReceiptPaper, type PrintData, type PrintItem, type PrintKind, type PrintStructure, type PrintTemplate } from '@/core/print/records'
@@ -21,7 +20,6 @@ interface PrintOrder {
   title?: string
   structure?: PrintStructure
   printData?: PrintData
-  remoteprinters?: RemotePrinter[]
   urlType?: PrintKind
 }
 
@@ -99,7 +97,7 @@ export class PrintCommon extends RecordPageBase {
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     this.obj = this._request_params.data ?? this.obj
-    this.title = this.obj.title ?? ''
+    this.title = this.obj.title ?? '打印'
     // A switch that was changed elsewhere holds from the next print on.
     config.getErpCfg(true)
     void this.loadRecord(() => printService.getPrintConfig({ billtype: Number(this.obj.billtype) }), ({ result }) => {
@@ -219,9 +217,9 @@ export class PrintCommon extends RecordPageBase {
   printOrder() {
     return this.exclusive('print', async () => {
       const { printByBluetooth, printRemotely, receiptText } = await loadPrinting()
-      const { structure, printData, remoteprinters = [], urlType = 'ticket' } = this.obj
+      const { structure, printData, urlType = 'ticket' } = this.obj
       if (config.getErpCfg().RemotePrint && this.printType === 'remoteprint') {
-        await printRemotely({ ...structure!, isPos: this.paperChecked }, remoteprinters[0], urlType)
+        await printRemotely({ ...structure!, isPos: this.paperChecked }, urlType)
       }
       else {
         await printByBluetooth(this, receiptText(this.template, printData!))
