@@ -42,8 +42,8 @@ export async function measureStart(open: () => Promise<BrowserContext>, app: str
   const [mine, theirs] = [ours, bare].map(runs => median(runs.map(run => run.ms))) as [number, number]
   console.log(`login page usable after ${mine.toFixed(0)} ms, an empty Vue page after ${theirs.toFixed(0)} ms`)
   return [
-    { name: 'script and style needed for the login page, compressed', value: ours[0]!.bytes / 1000, limit: 110, unit: 'kB' },
-    { name: 'login page usable, against an empty Vue page', value: mine / theirs, limit: 2.5, unit: 'times' },
+    { name: 'script and style needed for the login page, compressed', value: ours[0]!.bytes / 1000, limit: 60, unit: 'kB' },
+    { name: 'login page usable, against an empty Vue page', value: mine / theirs, limit: 2, unit: 'times' },
   ]
 }
 
@@ -58,5 +58,5 @@ export async function measureOpening(open: () => Promise<BrowserContext>, app: s
     times.push(await tapToFrame(page, '去注册', '.account'))
     await context.close()
   }
-  return [{ name: 'tap to the first frame of an opened page', value: median(times), limit: 100, unit: 'ms' }]
+  return [{ name: 'tap to the first frame of an opened page', value: median(times), limit: 75, unit: 'ms' }]
 }
