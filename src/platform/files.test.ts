@@ -1,8 +1,19 @@
 import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { digestFile, holdFile, uploadFile } from './files'
+import { type PageEntry, pageStack } from './pages'
 
 it('tells files apart by the MD5 digest of their bytes', async () => {
   expect(await digestFile(new File(['abc'], 'a'))).toBe('900150983cd24fb0d6963f7d28e17f72')
+})
+
+it('lets a chosen file go with its page', async () => {
+  const page = { tab: false } as PageEntry
+  pageStack.pages = [page]
+  const path = holdFile(new File(['a'], 'a'))
+  pageStack.pages = []
+  await nextTick()
+  await expect(uploadFile('/x', path, 'file')).rejects.toThrow('no such file')
 })
 
 it('gives an upload up after a minute', async () => {

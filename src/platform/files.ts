@@ -1,13 +1,21 @@
+import { watch } from 'vue'
 import { type HttpReply, send } from './http'
+import { pageStack, topPage } from './pages'
 
 const UPLOAD_LIMIT = 60_000
 
 /** Chosen files by the path that stands for them, which pictures can also show. */
 const held = new Map<string, File>()
 
+/** Kept until the page on which it was chosen has closed. */
 export function holdFile(file: File): string {
   const path = URL.createObjectURL(file)
   held.set(path, file)
+  const page = topPage()
+  watch(() => page && (page.tab ? pageStack.tabs : pageStack.pages).includes(page), () => {
+    held.delete(path)
+    URL.revokeObjectURL(path)
+  }, { once: true })
   return path
 }
 

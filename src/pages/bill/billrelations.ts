@@ -15,7 +15,6 @@ interface RelatedBill {
 
 /** What came before a bill and what came of it: its order, deliveries, returns and payments. */
 export class BillRelations extends ReportBase<RelatedBill> {
-  override viewname = 'billrelations'
   override title = '关联单据'
   override pagetype = '报表'
   override target = 'qx.erp.bll.bill.billbllmanager.getrelationdatalist'

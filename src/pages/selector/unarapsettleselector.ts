@@ -31,7 +31,6 @@ function isOverflow(open: number, money: number): boolean {
 
 /** Picks the open bills that a receipt or payment settles, with the amounts. What was picked outlives every new query. */
 export class UnarapSettleSelector extends SelectorPageBase<OpenBill> {
-  override viewname = 'unarapsettleselector'
   override target = 'qx.erp.bll.bill.billbllmanager.loaddatalist'
   override primaryKey = 'frombillid'
   override multiple = true

@@ -6,7 +6,6 @@ import { type PrintMenuEntry, printMenu } from '../settingOptions'
 
 /** How the whole company prints, and the way to the template of each type. */
 export class PrintSettings extends BasePage {
-  override viewname = 'print'
   override title = '打印设置'
   readonly menu = printMenu
   printConfig: GlobalPrintSettings = { isselectconfig: false, remoteprint: false, remoteprintpoint: '', isblue: true }

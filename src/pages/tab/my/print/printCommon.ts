@@ -32,7 +32,6 @@ const fontSizes = [12, 14, 16, 18, 20, 22, 24, 26, 28, 30].map(size => ({ fullna
 
 /** Edits the template of one type of bill or report, or prints one bill or report with choices of its own. */
 export class PrintCommon extends RecordPageBase {
-  override viewname = 'printCommon'
   obj: PrintOrder = { billtype: 0, configType: ConfigType.Print }
   /** The record as the server keeps it, edited in place. */
   template: PrintTemplate = { billtype: 0, reportTitle: {} }

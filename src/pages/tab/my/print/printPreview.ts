@@ -3,7 +3,6 @@ import type { PageQuery } from '@/platform/pages'
 
 /** Shows how a print will look. Its address holds the session and stands nowhere but in the picture. */
 export class PrintPreview extends BasePage {
-  override viewname = 'printPreview'
   override title = '打印预览'
   src = ''
   state: 'loading' | 'loaded' | 'failed' = 'loading'

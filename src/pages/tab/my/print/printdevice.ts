@@ -9,7 +9,6 @@ type Target = { kind: 'bluetooth' } | { kind: 'remote', printer: RemotePrinter }
 
 /** Chooses one of all printers: Bluetooth, on a desktop, or in a print box. */
 export class PrintDevice extends BasePage {
-  override viewname = 'printdevice'
   override title = '选择打印机'
   bluetooth: Target = { kind: 'bluetooth' }
   others: { name: string, target: Target }[] = []

@@ -7,7 +7,6 @@ import { savePrintSettings } from './print'
 
 /** Chooses the desktop printer on which the company's bills print. */
 export class RemotePrint extends BasePage {
-  override viewname = 'remoteprint'
   override title = '远程打印设置'
   /** The chosen printer's name, also when its computer is switched off just now. */
   checkval = ''

@@ -21,7 +21,6 @@ const codeOf = (error: unknown): unknown => (error as { errCode?: unknown } | un
 
 /** Finds the Bluetooth devices nearby, connects one and keeps it for later: a receipt printer or a scanner. */
 export class BlueCommon extends BasePage {
-  override viewname = 'bluecommon'
   printerList: FoundDevice[] = []
   printerName = NONE
   /** The page's body goes for a moment when it is refreshed. */

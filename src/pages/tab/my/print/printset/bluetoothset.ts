@@ -1,7 +1,6 @@
 import { BasePage } from '@/base/BasePage'
 
 export class BluetoothSet extends BasePage {
-  override viewname = 'bluetoothset'
   override title = '蓝牙设置'
   readonly menu = [{ type: 'bluetooth', title: '蓝牙打印设置' }]
 }

@@ -18,7 +18,6 @@ const MOST = 5
 
 /** Edits the company's print boxes for the page that opened it. */
 export class BoxPrint extends BasePage {
-  override viewname = 'boxprint'
   override title = '打印盒子设置'
   data: PrintBox[] = []
   printers: { fullname: string }[] = []
