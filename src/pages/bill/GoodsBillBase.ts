@@ -18,6 +18,8 @@ const numberOf = (value: unknown) => Number(value) || 0
 export abstract class GoodsBillBase extends PricedBillBase {
   /** The store is the first thing that a save asks for. */
   protected storeFirst = false
+  /** The quantity of a gift can be changed. */
+  readonly giftsCountable: boolean = false
 
   get discountEnable(): boolean {
     return BillGoodsHelper.getDiscountVisible(this.billtype)
@@ -31,9 +33,23 @@ export abstract class GoodsBillBase extends PricedBillBase {
     return this.list.length
   }
 
+  /** It was made from a posted bill, as a return of its goods. */
+  get isLinked(): boolean {
+    return Boolean(Number(this.header.isreturn))
+  }
+
+  get storeEditable(): boolean {
+    return this.headerEditable && !this.kind.fromOrder && !this.isLinked
+  }
+
   /** The dealer of a posted bill stays, also while the rest of it is changed. */
   get didEditable(): boolean {
     return this.isDraft && this.hasEnablePower
+  }
+
+  /** From the list behind the name; `didEditable` is for the search. */
+  get dealerChoosable(): boolean {
+    return this.didEditable
   }
 
   // Money

@@ -3,10 +3,6 @@ import { GoodsBillBase } from './GoodsBillBase'
 
 /** A return. One that was made from a posted bill comes prepared, and stays linked to that bill. */
 export abstract class ReturnBillBase extends GoodsBillBase {
-  get isLinked(): boolean {
-    return Boolean(Number(this.header.isreturn))
-  }
-
   override doLoadData(params: Row) {
     const { isReturnByBill, header, list } = params
     if (!isReturnByBill) return super.doLoadData(params)

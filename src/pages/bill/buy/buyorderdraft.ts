@@ -1,5 +1,4 @@
 import { BillType } from '@/core/bills/BillType'
-import { PowerType } from '@/core/records'
 import { GoodsBillBase } from '../GoodsBillBase'
 
 export class BuyOrderDraft extends GoodsBillBase {
@@ -12,10 +11,6 @@ export class BuyOrderDraft extends GoodsBillBase {
   /** Goods are received by receipts of their own. */
   get enableReceiveAndDeliveryByEnterprice(): boolean {
     return Boolean(this.getConfig().EnableReceiveAndDeliveryByEnterprice)
-  }
-
-  get hasReturnPower(): boolean {
-    return this.hasPower(BillType.PurchaseReturn, PowerType.Enable)
   }
 
   get payVisible(): boolean {

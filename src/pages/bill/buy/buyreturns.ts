@@ -1,14 +1,24 @@
 import { BillType } from '@/core/bills/BillType'
-import { PowerType } from '@/core/records'
 import { ReturnBillBase } from '../ReturnBillBase'
 
 export class BuyReturns extends ReturnBillBase {
+  override readonly giftsCountable = true
+
   constructor() {
     super(BillType.PurchaseReturn)
   }
 
-  get hasBuyPower(): boolean {
-    return this.hasPower(BillType.Purchase, PowerType.Enable)
+  override get didEditable(): boolean {
+    return super.didEditable && !this.isLinked
+  }
+
+  /** Other than a customer, the supplier of a posted return can still be changed. */
+  override get dealerChoosable(): boolean {
+    return this.headerEditable && !this.isLinked
+  }
+
+  override get storeEditable(): boolean {
+    return this.didEditable
   }
 
   /** The supplier pays back. */

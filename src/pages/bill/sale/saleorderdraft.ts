@@ -1,6 +1,5 @@
 import { BillType } from '@/core/bills/BillType'
 import { fixMoney } from '@/core/formatter'
-import { PowerType } from '@/core/records'
 import { showToast } from '@/platform/feedback'
 import { billService } from '@/services/billService'
 import type { FeeSelectorResult } from '../../selector/feeselector'
@@ -17,10 +16,6 @@ export class SaleOrderDraft extends GoodsBillBase {
 
   override getDefaultHeader() {
     return { ...super.getDefaultHeader(), feeafullname: '' }
-  }
-
-  get hasReturnPower(): boolean {
-    return this.hasPower(BillType.SaleReturn, PowerType.Enable)
   }
 
   get payVisible(): boolean {

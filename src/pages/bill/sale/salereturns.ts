@@ -1,5 +1,4 @@
 import { BillType } from '@/core/bills/BillType'
-import { PowerType } from '@/core/records'
 import { ReturnBillBase } from '../ReturnBillBase'
 
 export class SaleReturns extends ReturnBillBase {
@@ -12,10 +11,6 @@ export class SaleReturns extends ReturnBillBase {
   /** Fees that come along with a sale go back to the buyer. */
   override getDefaultHeader() {
     return { ...super.getDefaultHeader(), feecarrier: true, feeafullname: '' }
-  }
-
-  get hasSalePower(): boolean {
-    return this.hasPower(BillType.Sale, PowerType.Enable)
   }
 
   get payVisible(): boolean {
