@@ -3,7 +3,7 @@ import type { Call, Fields } from '../method'
 import { cents, tidyQty, yuan } from '../money'
 import { arrearsMoved, balances, Settlements } from '../records/arrears'
 import {
-  billKinds, Delivery, Draft, GoodsReceipt, isGoodsBill, isPosted, Posted, Purchase, Sale, type Bill, type GoodsLine,
+  billKinds, Delivery, Draft, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Posted, Purchase, Sale, type Bill, type GoodsLine, type SettlementLine,
 } from '../records/bills'
 import { FollowUps, storeOf } from '../records/followups'
 import { Ledger } from '../records/ledger'
@@ -14,7 +14,7 @@ export function fullData(call: Call, bill: Bill) {
   const { billtype, header, body0 } = bill
   return {
     billtype, header: { ...header, ...figures(call, bill) },
-    body0: { datasource: isGoodsBill(bill) ? goodsLines(call, bill) : body0.datasource },
+    body0: { datasource: isGoodsBill(bill) ? goodsLines(call, bill) : isSettlement(bill) ? settlementLines(call, bill) : body0.datasource },
   }
 }
 
@@ -50,6 +50,15 @@ function goodsLines({ company, operator }: Call, bill: Bill<GoodsLine>): Fields[
       ...(open ? { [billKinds[bill.billtype]!.store === 'sout' ? 'canpostedoutqty' : 'canpostedinqty']: open(line) } : {}),
       ...(cost ? {} : { costprice: undefined, costmoney: undefined }),
     }
+  })
+}
+
+/** With what would be open on each bill without this one; a return counts the other way. */
+function settlementLines({ company: { bills } }: Call, bill: Bill<SettlementLine>): Fields[] {
+  const others = new Settlements({ bills: bills.filter((row) => row !== bill) })
+  return bill.body0.datasource.map((line) => {
+    const from = bills.find(({ header }) => header.billid === line.frombillid)
+    return { ...line, jremain: from ? others.of(from).jremain * billKinds[from.billtype]!.arrears : 0 }
   })
 }
 

@@ -77,11 +77,16 @@ export abstract class RecordPageBase extends BasePage {
 
   override async onBackClick() {
     if (this.done) return this.finish(this.done.result)
-    if (this.dataChanged && !await this.confirmLeaving()) return
-    super.onBackClick()
+    if (await this.mayLeave()) super.onBackClick()
   }
 
-  private async confirmLeaving(): Promise<boolean> {
+  /** What takes this page's place takes its unsaved input away too. */
+  override async replaceView(name: string, data: object = {}) {
+    if (await this.mayLeave()) super.replaceView(name, data)
+  }
+
+  protected async mayLeave(): Promise<boolean> {
+    if (!this.dataChanged) return true
     this.asking = true
     const answer = await showModal(this.leaveQuestion)
     this.asking = false

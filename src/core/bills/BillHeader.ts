@@ -57,7 +57,7 @@ export interface BillHeader extends HeaderBase,
   // Links and settlement
   Numbers<'frombillid' | 'orderbillid' | 'orderbilltype' | 'isreturn'
   | 'jremain' | 'jtotal' | 'ifsettled' | 'jremain_account' | 'jtotal_account' | 'ifsettled_account'>,
-  Texts<'frombillcode' | 'orderbillcode'>,
+  Texts<'frombillcode' | 'frombillidbillcode' | 'orderbillcode'>,
   // The operator went on after a refusal
   Numbers<'lowsalepricecontinue' | 'lowdiscountcontinue' | 'salepricecontinue' | 'zeropricecontinue'> {
   profileid?: number | string

@@ -6,7 +6,9 @@ import { BillPower } from '@/core/bills/BillType'
 import { type DealerInfo, dealerFields } from '@/core/bills/DealerInfo'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { config } from '@/core/config'
+import { fixMoney } from '@/core/formatter'
 import { type ErpCfg, PowerType } from '@/core/records'
+import { billService, type DealerArap } from '@/services/billService'
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import { goodsService } from '@/services/goodsService'
 import request from '@/services/request'
@@ -128,6 +130,52 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     if (did !== this.header.did) this.setDataChanged(true)
     Object.assign(this.header, { did }, dealerFields(dealer))
     return undefined
+  }
+
+  /**
+   * Takes the dealer's balance into fields of the header. It is never another dealer's: the fields start
+   * at 0, and a late answer is dropped. A refusal is told by the request client, and holds nothing up.
+   */
+  protected loadArrears(fields: Partial<Record<keyof BillHeader, keyof DealerArap>>) {
+    const { header } = this
+    const { did } = header
+    const fill = (arap: DealerArap = {}) => {
+      for (const [field, source] of Object.entries(fields)) Object.assign(header, { [field]: arap[source] ?? 0 })
+    }
+    fill()
+    if (!did) return
+    const ysyf = this.kind.dealer === 'customer' ? 0 : 1
+    const answer = this.latest('arrears', billService.getDealerArapInfo({ did, ysyf }))
+    this.hold(answer.then(({ data }) => { if (this.header === header && header.did === did) fill(data) }, () => {}))
+  }
+
+  // Money paid from or into accounts
+
+  /** What is still to be paid. */
+  protected get rest(): number {
+    return 0
+  }
+
+  onMoney1Changed(value: unknown, old: unknown) {
+    if (value !== old) this.setDataChanged(true)
+  }
+
+  onMoney2Changed(value: unknown, old: unknown) {
+    this.onMoney1Changed(value, old)
+  }
+
+  onMoney1CompleteClick() {
+    this.payRest('money1')
+  }
+
+  onMoney2CompleteClick() {
+    this.payRest('money2')
+  }
+
+  protected payRest(field: 'money1' | 'money2') {
+    if (this.rest <= 0) return
+    Object.assign(this.header, { [field]: fixMoney(this.rest + Number(this.header[field] ?? 0)) })
+    this.setDataChanged(true)
   }
 
   // Other fields of the header

@@ -55,7 +55,7 @@ export abstract class GoodsBillBase extends PricedBillBase {
   // Money
 
   /** What this bill leaves open. */
-  private get rest(): number {
+  protected override get rest(): number {
     const { billmoney, money1, money2, money3 } = this.header
     return fixMoney(Math.max(0, numberOf(billmoney) - numberOf(money1) - numberOf(money2) - numberOf(money3)))
   }
@@ -71,28 +71,6 @@ export abstract class GoodsBillBase extends PricedBillBase {
 
   get newPrearap(): number {
     return fixMoney(numberOf(this.header.oldprearap) - this.kind.sign * numberOf(this.header.money3))
-  }
-
-  onMoney1Changed(value: unknown, old: unknown) {
-    if (value !== old) this.setDataChanged(true)
-  }
-
-  onMoney2Changed(value: unknown, old: unknown) {
-    this.onMoney1Changed(value, old)
-  }
-
-  onMoney1CompleteClick() {
-    this.payRest('money1')
-  }
-
-  onMoney2CompleteClick() {
-    this.payRest('money2')
-  }
-
-  private payRest(field: 'money1' | 'money2') {
-    if (!this.rest) return
-    this.header[field] = fixMoney(this.rest + numberOf(this.header[field]))
-    this.setDataChanged(true)
   }
 
   /** Spreads a typed bill discount over the lines. More than they cost can't be taken off. */

@@ -12,6 +12,8 @@ import { BillMoneyCalculator } from './BillMoneyCalculator'
 import { newGoodsHeader } from './goodsHeader'
 import { priceListKey, storeQtyKey, unitOf } from './lineKeys'
 
+const balance = { oldarap: 'total', oldprearap: 'pretotal', creditlimit: 'creditlimit' } as const
+
 interface Store { sid?: number, fullname?: string }
 
 const goodsKey = (line: BillLine) => ({
@@ -97,22 +99,11 @@ export abstract class PricedBillBase extends BillBase<BillLine> {
     const changed = (dealer.did ?? 0) !== this.header.did
     super.onDidChanged(dealer)
     if (!changed) return
-    Object.assign(this.header, { oldarap: 0, oldprearap: 0, creditlimit: 0 })
+    this.loadArrears(balance)
     if (!dealer.did) return
     if (dealer.sid && dealer.sid !== this.getStoreid()) this.onSidChanged({ sid: dealer.sid, fullname: dealer.sfullname })
-    this.hold(this.loadArrears(dealer.did))
     // After the selector has left the screen.
     this.after(100, this.offerNewPrices)
-  }
-
-  private async loadArrears(did: number) {
-    const { header } = this
-    const ysyf = this.kind.dealer === 'customer' ? 0 : 1
-    // A refusal is told by the request client; the figures stay 0 and hold nothing up.
-    const reply = await this.latest('arrears', billService.getDealerArapInfo({ did, ysyf })).catch(() => undefined)
-    if (!reply?.data || this.header !== header || header.did !== did) return
-    const { total = 0, pretotal = 0, creditlimit = 0 } = reply.data
-    Object.assign(header, { oldarap: total, oldprearap: pretotal, creditlimit })
   }
 
   private async offerNewPrices() {

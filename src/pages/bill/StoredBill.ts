@@ -213,9 +213,10 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
   /** The copy takes this page's place. */
   copybill() {
     return this.exclusive('copy', async () => {
-      if (!await this.mayRepeat()) return
+      if (!await this.mayLeave() || !await this.mayRepeat()) return
       const { billid } = this.header
       const { data } = await this.noting(true, billService.copyBill({ billid, billtype: this.billtype }))
+      this.setDataChanged(false)
       this.replaceView(this.viewname, { billid: data.billid })
     })
   }

@@ -10,6 +10,10 @@ export interface OpenBill extends SelectorRow {
   frombillid: number
   frombilltype: number
   frombillcode: string
+  /** The order behind it, if any. */
+  orderbillid?: number
+  orderbilltype?: number
+  orderbillcode?: string
   /** The name of its kind. */
   billname: string
   billmoney: number

@@ -1,0 +1,143 @@
+import type { Row } from '@/base/BasePage'
+import type { DealerInfo } from '@/core/bills/DealerInfo'
+import { fixMoney, GetMoney } from '@/core/formatter'
+import type { OpenBill } from '../../selector/unarapsettleselector'
+import { FundsBillBase, nothingPaid } from './FundsBillBase'
+
+/** What is settled of one open bill of the dealer. */
+export type SettlementLine = Pick<
+  OpenBill,
+  'frombillid' | 'frombilltype' | 'frombillcode' | 'jremain' | 'billmoney' | 'totalmoney' | 'cutofftotal'
+  | 'orderbillid' | 'orderbilltype' | 'orderbillcode'
+>
+
+/** The amounts that are typed on a line, by the names that the operator reads. */
+const amounts = { totalmoney: '结算金额', cutofftotal: '优惠金额' } as const
+
+const isOpposite = (one: number, other: number) => one * other < 0
+
+/** Money from a customer or to a supplier, settled against the open bills. What comes back for a return is negative. */
+export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
+  /** Where the bill notes what the dealer owed, or was owed, before it. */
+  abstract readonly arrears: 'artotal' | 'aptotal'
+  /** What the button says that opens the list of open bills. */
+  abstract readonly chooseText: string
+  /** How the arrears and the amounts of the open bills are written. */
+  readonly showMoney: (money: unknown) => unknown = GetMoney
+
+  override getDefaultHeader() {
+    return { ...super.getDefaultHeader(), did: 0, dfullname: '', artotal: 0, aptotal: 0, cutoffmoney: 0 }
+  }
+
+  /** The opener may bring the dealer along, and the bill that is to be paid. */
+  override doLoadData(params: Row) {
+    if (!params.isGotoPay) return super.doLoadData(params)
+    const { did = 0, dfullname = '', list = [] } = params
+    Object.assign(this.header, { did, dfullname })
+    this.list = (list as SettlementLine[]).map(line => ({ ...line, totalmoney: line.jremain || 0 }))
+    this.onListChanged()
+    this.onAfterCreateNew()
+  }
+
+  override onAfterCreateNew() {
+    this.loadArrears({ [this.arrears]: 'total' })
+    super.onAfterCreateNew()
+  }
+
+  /** Another dealer's bill starts anew. */
+  override onDidChanged(dealer: DealerInfo) {
+    const changed = (dealer.did ?? 0) !== this.header.did
+    super.onDidChanged(dealer)
+    if (!changed) return
+    Object.assign(this.header, nothingPaid)
+    this.list = []
+    this.onListChanged()
+    this.loadArrears({ [this.arrears]: 'total' })
+  }
+
+  // Settled bills
+
+  /** A bill that stands here already takes the new amounts. */
+  override onListInsert(rows: OpenBill[]) {
+    if (!rows.length) return
+    for (const row of rows) {
+      const { frombillid, frombilltype, frombillcode, orderbillid, orderbilltype, orderbillcode, jremain, billmoney = 0, totalmoney = 0, cutofftotal = 0 } = row
+      const known = this.list.find(line => line.frombillid === frombillid)
+      if (known) Object.assign(known, { totalmoney, cutofftotal })
+      else this.list.push({ frombillid, frombilltype, frombillcode, orderbillid, orderbilltype, orderbillcode, jremain, billmoney, totalmoney, cutofftotal })
+    }
+    this.onListChanged()
+  }
+
+  override onListChanged() {
+    this.header.cutoffmoney = this.sum('cutofftotal')
+    super.onListChanged()
+  }
+
+  private sum(field: keyof typeof amounts): number {
+    return this.list.reduce((sum, line) => fixMoney(sum + (line[field] || 0)), 0)
+  }
+
+  onChoosingBills() {
+    this.openSelector('unarapsettle', { billtype: this.billtype, did: this.header.did, list: this.list }, this.onListInsert)
+  }
+
+  typeLineMoney(line: SettlementLine, field: keyof typeof amounts) {
+    const label = amounts[field]
+    this.openKeyboard({ label, type: 'money', precision: 2, notNull: true, min: -999_999_999 }, line, field, (value, old) => {
+      if (value === old) return
+      const wrong = isOpposite(line.jremain, value ?? 0)
+      if (wrong) this.showMessage(`该单据${label}不能超出未结金额`)
+      line[field] = wrong ? 0 : fixMoney(value)
+      this.onListChanged()
+    })
+  }
+
+  // Money
+
+  protected override get rest(): number {
+    return fixMoney(this.sum('totalmoney') - this.header.money1 - this.header.money2)
+  }
+
+  override onMoney1Changed(value: unknown, old: unknown) {
+    super.onMoney1Changed(value, old)
+    this.setTotal(fixMoney(this.header.money1 + this.header.money2))
+  }
+
+  /** Both amounts come to what is settled, unless the other one is more than that already. */
+  protected override payRest(field: 'money1' | 'money2') {
+    const old = this.header[field]
+    const money = fixMoney(this.rest + old)
+    this.header[field] = isOpposite(this.sum('totalmoney'), money) ? 0 : money
+    this.onMoney1Changed(money, old)
+  }
+
+  onCutoffMoneyChange(value: number | null, old: unknown) {
+    if (value === old) return
+    this.header.cutoffmoney = fixMoney(value)
+    this.setDataChanged(true)
+  }
+
+  // Posting
+
+  private get settles(): boolean {
+    return this.list.some(line => line.totalmoney || line.cutofftotal)
+  }
+
+  override async postValidate() {
+    const question = `本次${this.payment}金额不等于结算金额,请确认是否继续提单?`
+    const differs = this.settles && this.sum('totalmoney') !== this.header.totalmoney
+    if (differs && !await this.showConfirm('', question)) return false
+    return super.postValidate()
+  }
+
+  protected override missing() {
+    return this.header.did ? super.missing() : '请录入往来单位'
+  }
+
+  protected override missingToPost() {
+    const { totalmoney, cutoffmoney } = this.header
+    const nothing = !totalmoney && !cutoffmoney && !this.settles
+    return this.missing() ?? this.missingAccount() ?? (nothing ? `请输入${this.payment}金额或优惠金额!` : undefined)
+  }
+}

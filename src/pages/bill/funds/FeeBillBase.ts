@@ -1,0 +1,68 @@
+import { fixMoney } from '@/core/formatter'
+import { FundsBillBase } from './FundsBillBase'
+
+/** One fee or income. The same type may stand on several lines. */
+export interface FeeLine {
+  aid?: number
+  code: string
+  afullname: string
+  totalmoney: number
+}
+
+interface AccountRow { aid?: number, code?: string, fullname?: string, totalmoney?: number }
+
+/** What the company spent or earned beside its trade, by types, and the accounts that it went through. */
+export abstract class FeeBillBase extends FundsBillBase<FeeLine> {
+  /** What stands on the lines. */
+  abstract readonly item: '费用' | '收入'
+  /** What the search for their types asks for besides the usual. */
+  abstract readonly condition: object
+  /** Shown in an empty remark, whatever the state of the bill. */
+  readonly remarkHint?: string
+  /** The bill may belong to another one, and names it. */
+  readonly hasOrigin: boolean = false
+
+  override getDefaultHeader() {
+    return { ...super.getDefaultHeader(), billmoney: 0 }
+  }
+
+  override onListInsert(rows: AccountRow[]) {
+    if (!rows.length) return
+    this.list.push(...rows.map(({ aid, code = '', fullname = '', totalmoney = 0 }) => ({ aid, code, afullname: fullname, totalmoney })))
+    this.onListChanged()
+  }
+
+  override onListChanged() {
+    const money = this.list.reduce((sum, { totalmoney }) => fixMoney(sum + (totalmoney || 0)), 0)
+    this.header.billmoney = money
+    this.setTotal(money)
+    super.onListChanged()
+  }
+
+  onListItemChanged(value: unknown, old: unknown) {
+    if (value !== old) this.onListChanged()
+  }
+
+  override async onListRemove(index: number) {
+    const line = this.list[index]
+    if (line && await this.showConfirm('', `确定删除该${this.item}?`)) super.onListRemove(this.list.indexOf(line))
+  }
+
+  protected override get rest(): number {
+    const { billmoney, money1, money2 } = this.header
+    return fixMoney((billmoney ?? 0) - money1 - money2)
+  }
+
+  protected override missing() {
+    return this.list.length ? super.missing() : `请录入${this.item}!`
+  }
+
+  protected override missingToPost() {
+    const { payment, item, header: { money1, money2, totalmoney } } = this
+    const account = this.missingAccount()
+    if (account) return account
+    if (fixMoney(money1 + money2) !== totalmoney) return `${payment}总金额必须等于${item}总金额!`
+    if (!money1 && !money2) return `请录入${payment}金额`
+    return this.missing()
+  }
+}

@@ -1,0 +1,68 @@
+import type { HeaderWith } from '@/core/bills/BillHeader'
+import { config } from '@/core/config'
+import { date } from '@/core/formatter'
+import { tools } from '@/store/tools'
+import { BillBase } from '../BillBase'
+
+const totals = { totalmoney: 0, taxedmoney: 0, discountmoney: 0, discountmoney1: 0 }
+
+export const nothingPaid = { aid1: 0, afullname1: '', money1: 0, aid2: 0, afullname2: '', money2: 0, ...totals }
+
+export type FundsHeader = HeaderWith<keyof typeof nothingPaid>
+
+/** A bill that moves money and no goods. */
+export abstract class FundsBillBase<Line extends object> extends BillBase<Line, FundsHeader> {
+  /** Where the money goes, as the operator calls it. */
+  abstract readonly payment: '收款' | '付款'
+
+  override getDefaultHeader(): FundsHeader {
+    const { CID, CFullName } = config.getCurentUser()
+    return {
+      ...super.getDefaultHeader(),
+      ...nothingPaid,
+      cid: CID || 0,
+      cfullname: CFullName || '',
+      billdate: date(new Date(), 'yyyy-MM-dd'),
+      attachmentList: [],
+    }
+  }
+
+  /** The server keeps the amount of the bill under several names. */
+  protected setTotal(money: number) {
+    for (const field of Object.keys(totals) as (keyof typeof totals)[]) this.header[field] = money
+  }
+
+  /** Goods have no business here. */
+  override searchGoodsByBarcode() {
+    tools.playMusic('scan_fail')
+  }
+
+  // What is missing, as the operator is told
+
+  protected missing(): string | undefined {
+    if (!this.header.cid) return '请录入经手人'
+  }
+
+  protected missingToPost(): string | undefined {
+    return this.missing()
+  }
+
+  protected missingAccount(): string | undefined {
+    const { payment, header } = this
+    if (header.money1 && !header.aid1) return `${payment}金额与${payment}账户必须同时录入!`
+    if (header.money2 && !header.aid2) return `${payment}金额2与${payment}账户2必须同时录入!`
+  }
+
+  override saveValidate() {
+    return this.isComplete(this.missing())
+  }
+
+  override postValidate(): boolean | Promise<boolean> {
+    return this.isComplete(this.missingToPost())
+  }
+
+  private isComplete(missing: string | undefined) {
+    this.showMessage(missing)
+    return !missing
+  }
+}
