@@ -181,3 +181,19 @@ test.each([
   expect(call).toHaveBeenCalledExactlyOnceWith(9, billtype)
   expect(finish).toHaveBeenCalledExactlyOnceWith({ reload: true })
 })
+
+test('a changed bill is copied only once the operator gives up what was typed', async () => {
+  const copy = vi.spyOn(billService, 'copyBill').mockResolvedValue(reply({ billid: 10 }))
+  const page = opened({ billid: 9 })
+  const replace = vi.spyOn(page, 'replaceView').mockResolvedValue()
+  await settled()
+  page.onRemarkInput('改')
+  for (const answer of ['cancel', 'confirm'] as const) {
+    expect(copy).not.toHaveBeenCalled()
+    const copying = page.copybill()
+    feedback.dialogs[0]!.answer(answer)
+    await copying
+  }
+  expect(copy).toHaveBeenCalledOnce()
+  expect(replace).toHaveBeenCalledExactlyOnceWith('saleorderdraft', { billid: 10 })
+})
