@@ -66,3 +66,16 @@ test('what went into and out of a store since the start is what it holds', async
   expect(december.datasource.at(-1).billcode).toBe('此前余额')
   expect(datasource.at(-1).billcode).toBe('')
 })
+
+test('the flow of each account makes up what it holds, and finds the receipts that went into it', async () => {
+  for (const { aid, tnode, initotal } of desk.company.accounts.filter(({ bastype }) => bastype === 'bank')) {
+    const flow = await report('finance_foundsflow', { anode: tnode, beginmodifydate: '' }, { pagerow: 5000 })
+    const { totalj, totald } = flow.sumdatasource
+    expect(round(initotal + totalj - totald)).toBe(await desk.held(aid))
+
+    type Row = { billid: number, billtype: number }
+    const ids = (rows: Row[]) => rows.map(({ billid }) => billid)
+    const receipts = await report('getskbill', { acctnode: tnode, status: '20', begindate: '' }, { pagerow: 5000 })
+    expect(ids(receipts.datasource)).toEqual(ids(flow.datasource.filter(({ billtype }: Row) => billtype === 801)))
+  }
+})

@@ -30,6 +30,7 @@ function billList(billtypes: number[], { powers = billtypes, business = false, w
       const { company } = call
       const { condition } = query
       const nodes = new Map(company.dealers.map(({ did, tnode }) => [did, tnode]))
+      const accountNodes = new Map(company.accounts.map(({ aid, tnode }) => [aid, tnode]))
       const bills = company.bills.filter((bill) => {
         const { header, billtype } = bill
         return billtypes.includes(billtype) && (header.status === Waiting) === waiting
@@ -41,6 +42,7 @@ function billList(billtypes: number[], { powers = billtypes, business = false, w
           && hasId(condition.sinoutid, header.soutid, header.sinid)
           && hasId(condition.soutid, header.soutid) && hasId(condition.sinid, header.sinid)
           && hasId(condition.accid, header.aid1, header.aid2)
+          && [header.aid1, header.aid2].some((aid) => hasNode(condition.acctnode, accountNodes.get(aid)))
           && matches(condition.keywords, words(bill))
       })
       const rows = billRows(call, bills, business)

@@ -57,9 +57,14 @@ export class ListStore<T = Row> {
     return this.state === 'loading'
   }
 
-  /** The search that the rows answer, whatever stands in the field by now. */
+  /** The conditions that the rows answer, whatever the operator has chosen since. */
+  get conditions(): Row {
+    return this.question?.conditionparam ?? {}
+  }
+
+  /** The search that the rows answer. */
   get searched(): string {
-    const { searchkey, keywords } = this.question?.conditionparam ?? {}
+    const { searchkey, keywords } = this.conditions
     return String(searchkey ?? keywords ?? '').trim()
   }
 

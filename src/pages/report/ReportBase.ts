@@ -12,6 +12,10 @@ import type { PageQuery } from '@/platform/pages'
 import { tools } from '@/store/tools'
 
 const dateFields = new Set(['billdate', 'modifydate', 'modifytime'])
+const seenAnyway = new Set(['keywords', 'begindate', 'enddate'])
+
+/** Nothing means all, like the code of "全部". */
+const codeOf = (condition: unknown) => String(condition ?? '') || '-1'
 
 /**
  * A report: a list with a period, an order, date headings and bills behind its rows. A derived page
@@ -33,6 +37,8 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   groupFlags = '_isGroupFirst'
   /** The default period, by its key in `DateRangePresets`. */
   dateRangeType: string | number = 2
+  /** The conditions that hold the period on display. */
+  periodFields: [begin: string, end: string] = ['begindate', 'enddate']
 
   get hasMultipleStock(): boolean {
     return Boolean(this.getConfig().HasMultipleStock)
@@ -77,8 +83,16 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   }
 
   onChoosingDates() {
-    const { begindate: start, enddate: end } = this.conditionparam
-    this.openPickerDateRange({ start, end }, this.conditionparam, 'begindate', 'enddate', () => this.doQuery())
+    const [begin, end] = this.periodFields
+    const { [begin]: from, [end]: to } = this.conditionparam
+    this.openPickerDateRange({ start: from, end: to }, this.conditionparam, begin, end, () => this.doQuery())
+  }
+
+  /** The rows are fewer than the default conditions give. Search and period can be seen anyway. */
+  get filtered(): boolean {
+    const { conditions } = this.liststore
+    return Object.entries(this.getDefaultConditionParam())
+      .some(([field, value]) => !seenAnyway.has(field) && codeOf(conditions[field]) !== codeOf(value))
   }
 
   onSortFlagsChange() {

@@ -1,5 +1,41 @@
-import { BasePage } from '@/base/BasePage'
+import { TabPageBase } from '@/base/TabPageBase'
+import type { BusinessList } from './BusinessList'
 
-export class BusinessTab extends BasePage {
+interface SwipeEvent { detail: { current?: number, source: string } }
+
+/** Where an operator finds the bills of these weeks. Its four lists are asked anew whenever one comes into view. */
+export class BusinessTab extends TabPageBase {
   override title = '业务单据'
+  override tabBars = [
+    { id: 'saledata', name: '销售' },
+    { id: 'buydata', name: '采购' },
+    { id: 'waredata', name: '仓库' },
+    { id: 'fundsdata', name: '资金' },
+  ]
+
+  /** The tab on which the last swipe began. */
+  preIndex = 0
+
+  override onShow() {
+    this.section<BusinessList>()?.searchData()
+  }
+
+  override onTabChange(index: number) {
+    super.onTabChange(index)
+    // A list that is only drawn now asks by itself.
+    const list = this.section<BusinessList>()
+    list?.searchData()
+    list?.closeSearchbar()
+  }
+
+  swiperChange({ detail: { current = 0, source } }: SwipeEvent) {
+    if (source !== 'touch') return
+    // From the first tab a swipe leads back to where the one before began, if that was further on.
+    if (this.tabIndex === 0 && this.preIndex > 1) {
+      this.tabIndex = this.preIndex
+      return
+    }
+    this.preIndex = this.tabIndex
+    this.onTabChange(current)
+  }
 }

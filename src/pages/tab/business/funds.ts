@@ -1,0 +1,41 @@
+import type { Row } from '@/base/BasePage'
+import { DateRangePresets } from '@/core/DateRangePresets'
+import { roundStored } from '@/core/decimals'
+import { asked, BusinessList } from './BusinessList'
+
+/** The money that came into the accounts and went out of them. */
+export class FundsList extends BusinessList {
+  override pageId = 'finance_foundsflow'
+  override readonly powercode = 2412
+  override periodFields: [string, string] = ['beginmodifydate', 'endmodifydate']
+  override readonly closeConfirms = true
+  /** This report has codes of its own for cost and income bills. */
+  readonly billtypes = [-1, 604, 602, 504, 502, 801, 802, 10008, 903]
+  override summary: Row = { totalj: 0, totald: 0 }
+  override filter: Row = this.getDefaultFilter()
+  override conditionparam: Row = {
+    ...DateRangePresets.getDateRange(this.dateRangeType), billtype: '2412', anode: '', cid: '', flowtype: '-1', billtypes: '-1', keywords: '',
+    aid: '', reconciliationtype: '0', isreconciliation: '0', rflag: '-1', dfullname: '', cfullname: '', afullname: '',
+  }
+
+  override getDefaultFilter(): Row {
+    return { filteraccount: { aid: '-1', tnode: '' }, filterhandling: '-1', filterflowaccount: '-1' }
+  }
+
+  override getDefaultConditionParam(): Row {
+    return { anode: '', cid: '', flowtype: '-1', billtypes: '-1' }
+  }
+
+  override takeFilter() {
+    const { filteraccount, filterhandling, filterflowaccount } = this.filter
+    Object.assign(this.conditionparam, {
+      anode: asked(filteraccount.tnode, undefined), cid: asked(filterhandling, ''), flowtype: filterflowaccount,
+    })
+  }
+
+  /** A difference of two amounts, without what binary sums leave behind (0.30000000000000004). */
+  setMonneyStyle(difference: number): string {
+    const money = roundStored(difference, 8)
+    return money < 0 ? `-￥${-money}` : `+￥${money}`
+  }
+}

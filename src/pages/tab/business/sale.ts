@@ -1,0 +1,61 @@
+import type { Row } from '@/base/BasePage'
+import { asked, BusinessList } from './BusinessList'
+
+const all = { cid: '-1', sid: '-1', sinoutid: '-1' }
+
+/** The narrowing of each status tab. The first one, "全部", resets the drawer. */
+const statusTabs: Record<number, Row> = {
+  1: { ifsettled: -1, postedstatus: 0 },
+  2: { postedstatus: -1, ifsettled: 0 },
+}
+
+/** Sales and what came back from them. */
+export class SaleList extends BusinessList {
+  override title = '销售明细'
+  override pageId = 'sale_history'
+  override readonly powercode = 22250
+  readonly billtypes = [-1, 604, 602]
+  override summary: Row = { qty: 0, taxedmoney: 0, billarap: 0 }
+  dataTabIndex = 0
+  override filter: Row = this.getDefaultFilter()
+  override conditionparam: Row = {
+    begindate: '', enddate: '', dfullname: '', cfullname: '', bfullname: '', sfullname: '', gfullname: '', gnames: '', billtype: '2001',
+    dnode: '', did: '', cid: '', bid: '', sid: '-1', sinoutid: '-1', gid: '', gnode: '', pnode: '', deal1id: '', deal2id: '',
+    billtypes: '-1', ifsettled: '-1', postedstatus: '-1', cancelorder: 'false', keywords: '', brandid: '',
+  }
+
+  get dataTabs() {
+    const tabs = [{ index: 0, text: '全部' }, { index: 2, text: '待结算' }]
+    return this.enableDelivery ? [...tabs, { index: 1, text: '待发货' }] : tabs
+  }
+
+  clickDataTab(index: number) {
+    this.dataTabIndex = index
+    if (index === 0) return this.clear()
+    Object.assign(this.conditionparam, statusTabs[index])
+    this.doQuery()
+  }
+
+  override getDefaultFilter(): Row {
+    return { ...all }
+  }
+
+  override getDefaultConditionParam(): Row {
+    return {
+      ...all, billtypes: '-1', ifsettled: '-1', postedstatus: '-1',
+      gid: '', gnode: '', gfullname: '', gnames: '', did: '', dfullname: '', dnode: '', brandid: '', keywords: '',
+    }
+  }
+
+  override takeFilter() {
+    for (const field of Object.keys(all)) this.conditionparam[field] = asked(this.filter[field], '')
+  }
+
+  chooseCustomer() {
+    this.openSelector('customer', { billType: false }, this.onDidChanged, this.conditionparam, { did: 'did', dfullname: 'fullname' })
+  }
+
+  onDidChanged({ tnode }: Row) {
+    this.conditionparam.dnode = tnode
+  }
+}
