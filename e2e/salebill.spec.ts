@@ -3,13 +3,8 @@ import { balances } from '../demo/records/arrears'
 import type { Company } from '../demo/records/company'
 import { Ledger } from '../demo/records/ledger'
 import { STARTING_PROFILE } from '../demo/records/start'
+import { button, CUSTOMER, money, startSale } from './support/sale'
 import { expect, signIn, test } from './support/test'
-
-const CUSTOMER = '象山丹城大昌贸易'
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
-const goods = (page: Page, name: string) => page.getByRole('article', { name })
-const money = (page: Page, name: string) => page.locator('.number-row__item, .bill-footer__row').filter({ hasText: name })
 
 /** What a sale moves: the stock of a goods, and what the customer owes in cents. */
 function figures(company: Company, fullname = '羊角锤') {
@@ -22,20 +17,6 @@ async function type(page: Page, figure: string) {
   const keyboard = page.getByRole('group', { name: '数字键盘' })
   for (const digit of figure) await keyboard.getByText(digit, { exact: true }).tap()
   await keyboard.getByRole('button', { name: '完成', exact: true }).tap()
-}
-
-/** A new bill, with one hammer and one box of six. */
-async function startSale(page: Page) {
-  await signIn(page)
-  await button(page, '销售').tap()
-  await page.getByRole('textbox', { name: '搜索客户' }).fill('大昌')
-  await page.getByRole('button', { name: CUSTOMER }).tap()
-  await page.getByRole('button', { name: '仓库' }).tap()
-  await button(page, '总仓').tap()
-  await button(page, '选择商品').tap()
-  for (const unit of [0, 1]) await goods(page, '羊角锤').getByRole('button', { name: '增加' }).nth(unit).tap()
-  await page.locator('.goods-selector-toolbar').getByRole('button', { name: '确定' }).tap()
-  await expect(money(page, '金额:')).toHaveText('金额:￥131.67')
 }
 
 async function choose(page: Page, action: string) {
@@ -51,6 +32,7 @@ test('a sale with a discount and fees is submitted, changed, copied and called o
     return { stock: stock - before.stock, owed: owed - before.owed }
   }
 
+  await signIn(page)
   await startSale(page)
   await page.getByRole('button', { name: '优惠' }).tap()
   await type(page, '1.67')
@@ -87,6 +69,7 @@ test('a sale with a discount and fees is submitted, changed, copied and called o
 test('a refused price is asked about, and however often a button is tapped there is one bill', async ({ page, demo }) => {
   const company = demo.state.companies.get(STARTING_PROFILE)!
   const before = company.bills.length
+  await signIn(page)
   await startSale(page)
   await page.getByRole('button', { name: '打开羊角锤' }).first().tap()
   await page.getByRole('button', { name: '单价' }).last().tap()

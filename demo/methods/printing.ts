@@ -12,6 +12,8 @@ const SETTINGS = 10030202
 /** What the pages that print set for the whole company. */
 const switches = { isselectconfig: 'IsSelectConfig', remoteprint: 'RemotePrint', remoteprintpoint: 'RemotePrintPoint' } as const
 
+const statements = [2201, 2211]
+
 /** Statements have no bill of their own: their example lists some of one dealer's. */
 function exampleStatement({ company }: Call, billtype: number) {
   const [from, raised, balance] = billtype === 2201 ? [Sale, 'raisearmoney', 'artotal'] : [Purchase, 'raiseapmoney', 'aptotal']
@@ -23,7 +25,8 @@ function exampleStatement({ company }: Call, billtype: number) {
     const { billdate, billcode, billmoney, cfullname } = header
     return { billdate, billcode, cfullname, billname: from === Sale ? '销售单' : '采购单', [raised]: billmoney, [balance]: yuan(total) }
   })
-  return { billtype, header: { billtype, dfullname, [raised]: yuan(total) }, body0: { datasource } }
+  const [beginmodifydate, endmodifydate] = [datasource[0]?.billdate, datasource.at(-1)?.billdate]
+  return { billtype, header: { billtype, dfullname, beginmodifydate, endmodifydate, [raised]: yuan(total) }, body0: { datasource } }
 }
 
 export const printingMethods: Methods = {
@@ -50,9 +53,13 @@ export const printingMethods: Methods = {
   /** A bill to show a template with: the longest of the company's latest. */
   'qx.erp.bll.print.printmanager.getpreviewbillinfo'(call) {
     const billtype = Number(call.data.billtype)
-    const latest = call.company.bills.filter((bill) => bill.billtype === billtype && isPosted(bill)).slice(-20)
-    const [longest] = latest.sort((a, b) => b.body0.datasource.length - a.body0.datasource.length)
-    return longest ? fullData(call, longest) : exampleStatement(call, billtype)
+    if (statements.includes(billtype)) return exampleStatement(call, billtype)
+    const posted = call.company.bills.filter(isPosted)
+    const own = posted.filter((bill) => bill.billtype === billtype)
+    // Where there is none yet, another one's goods show the columns.
+    const [longest] = (own.length ? own : posted).slice(-20).sort((a, b) => b.body0.datasource.length - a.body0.datasource.length)
+    if (!longest) throw new Refusal('还没有单据可供预览')
+    return fullData(call, longest)
   },
 
   'qx.erp.bll.print.printmanager.getprinterlist': () => ({ data: desktop.printers.map((printername) => ({ printername })) }),

@@ -66,6 +66,8 @@ export function documentOf(task: PrintTask, state: State): PrintDocument {
   function shown(record: Fields, field: string) {
     if (field === 'uptaxedmoney') return amountLtoU(record.billmoney || record.taxedmoney || 0)
     const value = record[field]
+    // Colour and size tell which of the goods it was.
+    if (field === 'gfullname') return [value, record.deal1name, record.deal2name].filter(Boolean).join(' ')
     if (typeof value !== 'number') return text(value)
     if (/money\d?$/.test(field) && record.isgift && !value) return '赠品'
     const money = /money|total/.test(field)
@@ -82,7 +84,7 @@ export function documentOf(task: PrintTask, state: State): PrintDocument {
     const numbered = title === '行号'
     return {
       title,
-      right: rows.length > 0 && rows.every((row) => typeof row[colname] === 'number'),
+      right: sum || (rows.length > 0 && rows.every((row) => typeof row[colname] === 'number')),
       values: rows.map((row, at) => numbered ? String(at + 1) : shown(row, colname)),
       total: sum ? shown({ [colname]: sumMoney(rows.map((row) => Number(row[colname]) || 0)) }, colname) : '',
     }

@@ -62,6 +62,9 @@ const bill = [item('单据编号', 'billcode'), item('单据日期', 'billdate')
 const dealer = (title: string) => [
   item(title, 'dfullname'), ...bill, item('联系人', 'contactor'), item('电话', 'phone'), item('地址', 'addr'),
 ]
+const statement = (title: string) => [
+  item(title, 'dfullname'), item('期间', 'begindate', { dataField: '{beginmodifydate} 至 {endmodifydate}' }),
+]
 const store = (title: string, field: string) => item(title, field, off)
 const remark = item('备注', 'remark')
 
@@ -87,13 +90,13 @@ const types: Record<number, Parts> = {
   802: ['付款单', dealer('供应商'), settled, paid],
   903: ['费用单', bill, fees, fee],
   904: ['收入单', bill, fees, fee],
-  2201: ['应收对账单', [], columns(
+  2201: ['应收对账单', statement('客户'), columns(
     '日期 billdate !', '单据编号 billcode !', '类型 billname', '经手人 cfullname -', '应收金额 raisearmoney !+', '已收金额 reducearmoney !+', '期末应收 artotal !',
   ), [item('应收合计', 'raisearmoney'), item('已收合计', 'reducearmoney')]],
-  2211: ['应付对账单', [], columns(
+  2211: ['应付对账单', statement('供应商'), columns(
     '日期 billdate !', '单据编号 billcode !', '类型 billname', '经手人 cfullname -', '应付金额 raiseapmoney !+', '已付金额 reduceapmoney !+', '期末应付 aptotal !',
   ), [item('应付合计', 'raiseapmoney'), item('已付合计', 'reduceapmoney')]],
-  2504: ['出入库对账', [], columns(
+  2504: ['出入库对账', statement('').slice(1), columns(
     '日期 billdate !', '单据编号 billcode !', goodsName, '仓库 sfullname', '入库数量 inqty !+', '出库数量 outqty !+',
   ), [item('入库合计', 'inqty'), item('出库合计', 'outqty')]],
 }

@@ -31,7 +31,7 @@ test('prints a bill with two units, a discount and a gift in columns', () => {
   const header = { billcode: 'XS20261225-003', dfullname: '海曙旺角{billcode}文具店', billmoney: 1529.5, cutoffmoney: 10.5 }
   const list = [
     { gfullname: '得力A4复印纸 70g 500张×8包 高白双面打印', mqty: 10, mufullname: '箱', mtaxedprice: 148.5, taxedmoney: 1485 },
-    { gfullname: '得力A4复印纸 70g', mqty: 2.5, mufullname: '包', mtaxedprice: 22, taxedmoney: 55 },
+    { gfullname: '得力A4复印纸', deal1name: '70g', mqty: 2.5, mufullname: '包', mtaxedprice: 22, taxedmoney: 55 },
     { gfullname: 'Pilot签字笔0.5', mqty: 12, mufullname: '支', mtaxedprice: 0, taxedmoney: 0, isgift: 1 },
   ]
 

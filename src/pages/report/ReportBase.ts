@@ -154,7 +154,8 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
       await printDocument(this, {
         billtype,
         configType,
-        data: { header: this.summary, list: this.datasource as Row[] },
+        // Whose report it is, and of which days, stands in the conditions.
+        data: { header: { ...this.conditionparam, ...this.summary }, list: this.datasource as Row[] },
         urlType: 'report',
         structure: template => getReportPrintStructure(template, this.summary, this.query),
       })

@@ -1,0 +1,42 @@
+import { button, CUSTOMER, startSale } from './support/sale'
+import { expect, signIn, test } from './support/test'
+
+test('a bill prints on the desktop printer that the company chose, and its shared link shows it to anybody', async ({ page, context, browser }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await signIn(page)
+  await button(page, '设置').tap()
+  await button(page, '打印设置').tap()
+  await page.getByRole('switch', { name: '直接打印' }).tap()
+  await page.getByRole('switch', { name: '远程打印' }).tap()
+  await page.getByRole('button', { name: '打印点名称' }).tap()
+  await page.locator('.van-picker-column__item').filter({ hasText: 'GP-80' }).tap()
+  await button(page, '确定').tap()
+  await button(page, '保存').tap()
+  await expect(page.getByText('保存成功!')).toBeVisible()
+
+  // A receipt roll, as the preview shows.
+  await button(page, '销售单打印设置').tap()
+  await button(page, '80mm').tap()
+  await button(page, '打印预览').tap()
+  const picture = page.locator('.van-image-preview img')
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(302)
+  for (let pages = 0; pages < 3; pages++) await page.goBack()
+
+  await button(page, '首页').tap()
+  await startSale(page)
+  await button(page, '提单').tap()
+  await button(page, '打印').tap()
+  await expect(page.getByText('已在“佳博 GP-80 小票机”上打印')).toBeVisible()
+
+  await button(page, '分享').tap()
+  await expect(page.getByText('链接已复制，可以粘贴发送')).toBeVisible()
+  const link = await page.evaluate(() => navigator.clipboard.readText())
+  expect(link).toMatch(/\/print\/ticket\?accesstoken=\w+$/)
+  const customer = await (await browser.newContext()).newPage()
+  await customer.goto(link)
+  await expect(customer.getByRole('img', { name: '销售单' })).toContainText(CUSTOMER)
+  await expect(customer.getByRole('img', { name: '销售单' })).toContainText('￥131.67')
+  await customer.goto(link.replace(/\w+$/, 'guessed'))
+  await expect(customer.getByText('链接已失效')).toBeVisible()
+  await customer.context().close()
+})

@@ -1,0 +1,21 @@
+import type { Page } from '@playwright/test'
+import { expect } from './test'
+
+export const CUSTOMER = '象山丹城大昌贸易'
+
+export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+export const goods = (page: Page, name: string) => page.getByRole('article', { name })
+export const money = (page: Page, name: string) => page.locator('.number-row__item, .bill-footer__row').filter({ hasText: name })
+
+/** From the home tab: a new bill, with one hammer and one box of six. */
+export async function startSale(page: Page) {
+  await button(page, '销售').tap()
+  await page.getByRole('textbox', { name: '搜索客户' }).fill('大昌')
+  await page.getByRole('button', { name: CUSTOMER }).tap()
+  await page.getByRole('button', { name: '仓库' }).tap()
+  await button(page, '总仓').tap()
+  await button(page, '选择商品').tap()
+  for (const unit of [0, 1]) await goods(page, '羊角锤').getByRole('button', { name: '增加' }).nth(unit).tap()
+  await page.locator('.goods-selector-toolbar').getByRole('button', { name: '确定' }).tap()
+  await expect(money(page, '金额:')).toHaveText('金额:￥131.67')
+}
