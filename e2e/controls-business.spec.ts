@@ -139,6 +139,13 @@ test.describe('numeric keyboard among the lines of a bill', () => {
     const { x, y, width, height } = (await locator.boundingBox())!
     return { x: x + width / 2, y: y + height / 2 }
   }
+  /** Presses its left end, whatever lies over that. */
+  async function tapAt(page: Page, locator: Locator, delay = 0) {
+    // Popups rise and sink with the keyboard.
+    await page.waitForTimeout(400)
+    const { y } = await centreOf(locator)
+    await page.mouse.click(5, y, { delay })
+  }
   async function expectAbove(page: Page, locator: Locator) {
     await expect(async () => {
       const [below, above] = await Promise.all([keyboard(page).boundingBox(), locator.boundingBox()])
@@ -174,23 +181,24 @@ test.describe('numeric keyboard among the lines of a bill', () => {
     await expect(input(page)).toHaveText('12')
   })
 
-  test('the button that accepts the popup takes the number as it stands, a touch elsewhere drops it', async ({ page }) => {
-    await field(page, '商品5').tap()
-    const popup = page.getByRole('dialog')
-    const quantity = popup.getByRole('button', { name: '数量' })
-    const type = async (digit: string) => {
-      await quantity.tap()
-      await keyboard(page).getByRole('button', { name: digit }).tap()
-    }
-    await type('7')
-    await popup.getByText('备注').tap()
-    await expect(keyboard(page)).toBeHidden()
-    await expect(quantity).toHaveText('数量4')
-    await type('8')
-    await popup.getByRole('button', { name: '确定' }).click({ delay: 600 })
-    await expect(page.locator('.editing-area > output')).toHaveText('8')
-    await expect(keyboard(page)).toBeHidden()
-  })
+  for (const opener of ['数量', '盘点']) {
+    test(`the button that accepts the popup takes the number as it stands, a touch elsewhere drops it: ${opener}`, async ({ page }) => {
+      await field(page, '商品5').tap()
+      const popup = page.getByRole('dialog')
+      const type = async (digit: string) => {
+        await popup.getByRole('button', { name: opener }).tap()
+        await keyboard(page).getByRole('button', { name: digit }).tap()
+      }
+      await type('7')
+      await tapAt(page, popup.getByText('备注'))
+      await expect(keyboard(page)).toBeHidden()
+      await expect(popup.getByRole('button', { name: '数量' })).toHaveText('数量4')
+      await type('8')
+      await tapAt(page, popup.getByRole('button', { name: '确定' }), 600)
+      await expect(page.locator('.editing-area > output')).toHaveText('8')
+      await expect(keyboard(page)).toBeHidden()
+    })
+  }
 
   test('a scan takes the number typed so far and leaves its own digits out', async ({ page }) => {
     await field(page, '商品3数量').tap()
