@@ -30,6 +30,21 @@ export async function withBrowser<T>(use: (open: () => Promise<BrowserContext>) 
   }
 }
 
+/** Seconds that the page's own thread works meanwhile: other programs and the screen's clock don't count. */
+export async function workOf(page: Page, run: () => Promise<void>): Promise<number> {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const work = async () => {
+    const { metrics } = await devtools.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value
+  }
+  const before = await work()
+  await run()
+  const cost = await work() - before
+  await devtools.detach()
+  return cost
+}
+
 export function median(values: number[]): number {
   return [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!
 }

@@ -1,5 +1,5 @@
 import type { BrowserContext, Page } from '@playwright/test'
-import { type Figure, median, slowPage } from './browser'
+import { type Figure, median, slowPage, workOf } from './browser'
 
 const ROUNDS = 3
 const PAGES = 50
@@ -18,20 +18,8 @@ function growTo(page: Page, rows: number): Promise<void> {
   }, rows)
 }
 
-/** What one more page of rows costs the page's own thread: other programs and the screen's clock don't count. */
-async function costOf(page: Page, count: number): Promise<number> {
-  const devtools = await page.context().newCDPSession(page)
-  await devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
-  const work = async () => {
-    const { metrics } = await devtools.send('Performance.getMetrics')
-    return metrics.find(({ name }) => name === 'TaskDuration')!.value
-  }
-  const before = await work()
-  await growTo(page, count * PAGE_ROWS)
-  const cost = await work() - before
-  await devtools.detach()
-  return cost
-}
+/** What one more page of rows costs the page's own thread. */
+const costOf = (page: Page, count: number) => workOf(page, () => growTo(page, count * PAGE_ROWS))
 
 /** `gallery` is the address of the built gallery, which has a list of a thousand rows. */
 export async function measureList(open: () => Promise<BrowserContext>, gallery: string): Promise<Figure[]> {
@@ -48,5 +36,5 @@ export async function measureList(open: () => Promise<BrowserContext>, gallery: 
     last.push(await costOf(page, PAGES))
     await context.close()
   }
-  return [{ name: `drawing page ${PAGES} of a list, against page 2`, value: median(last) / median(second), limit: 2, unit: 'times' }]
+  return [{ name: `drawing page ${PAGES} of a list, against page 2`, value: median(last) / median(second), limit: 1.5, unit: 'times' }]
 }

@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import { startDemo } from '../demo/server'
 import { type Figure, withBrowser } from './browser'
 import { measureList } from './list'
+import { measureSearch } from './search'
 import { measureSignIn } from './signin'
 import { measureOpening, measureStart } from './start'
 
@@ -13,6 +14,7 @@ const figures = await withBrowser(async (open): Promise<Figure[]> => [
   ...await measureStart(open, app.url, empty.url),
   ...await measureOpening(open, app.url),
   ...await measureList(open, gallery.url),
+  ...await measureSearch(open, gallery.url),
   ...await measureSignIn(open, app.url),
 ])
 

@@ -44,5 +44,5 @@ export async function measureSignIn(open: () => Promise<BrowserContext>, app: st
     shares.push(total - PRESCRIBED_WAIT - covered(calls))
     await context.close()
   }
-  return [{ name: 'sign-in to the home tab with its figures, the client\'s own share', value: median(shares), limit: 500, unit: 'ms' }]
+  return [{ name: 'sign-in to the home tab with its figures, the client\'s own share', value: median(shares), limit: 400, unit: 'ms' }]
 }

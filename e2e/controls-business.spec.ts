@@ -253,16 +253,12 @@ test.describe('search dropdown', () => {
     let release = () => {}
     const held = new Promise<void>(resolve => release = resolve)
     await answerLists(page, async (question) => {
-      if (question === 1) await held
-      if (question > 2) await new Promise(() => {})
-      return [{ fullname: question === 1 ? 'a old' : '<img src=x>a&amp;' }]
+      if (question === 0) await held
+      return [{ fullname: question === 0 ? 'a old' : '<img src=x>a&amp;' }]
     })
     await page.goto(`${gallery.url}/?only=XSearchDropdown`)
     await customer(page).click()
-    const latest = page.waitForResponse(response => response.request().postData()?.includes('customer') === true)
-    await customer(page).pressSequentially('a')
-    await customer(page).pressSequentially('&')
-    await latest
+    await customer(page).pressSequentially('a&')
     await expect(page.locator('.x-search-results__item')).toHaveText('<img src=x>a&amp;')
     const overtaken = page.waitForResponse(response => response.request().postData()?.includes('customer') === true)
     release()
@@ -270,6 +266,23 @@ test.describe('search dropdown', () => {
     await customer(page).press('Backspace')
     await expect(page.locator('.x-search-results__item b')).toHaveText('a')
     await expect(page.locator('.x-search-results__item')).toHaveText('<img src=x>a&amp;')
+  })
+
+  test('a list closed by the back key comes back with the next tap on its field', async ({ page, gallery }) => {
+    await page.goto(`${gallery.url}/?only=XSearchDropdown`)
+    const row = page.locator('.x-search-results__item').first()
+    await customer(page).tap()
+    await customer(page).pressSequentially('店')
+    await expect(row).toBeVisible()
+    // The list of goods was open before: it closes first.
+    await page.goBack()
+    await page.waitForTimeout(200)
+    await page.goBack()
+    await expect(row).toBeHidden()
+    await page.waitForTimeout(400)
+    await customer(page).tap()
+    await customer(page).pressSequentially('店')
+    await expect(row).toBeVisible()
   })
 
   test('adds a name once, and says why when it may not', async ({ page, gallery }) => {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isUsable, rankMatches, splitMatch, toCandidate } from './searchRanking'
+import { isUsable, rankMatches, splitMatch, toCandidates } from './searchRanking'
 
 it.each([
   ['ab', ['Xab', 'ab', 'aXb', 'cab', 'abz'], ['ab', 'abz', 'cab', 'Xab']],
@@ -10,8 +10,7 @@ it.each([
   ['', ['a'], []],
   ['b', ['ab', 'AB', 'ab'], ['ab', 'AB', 'ab']],
 ])('"%s" in %j', (keyword, names, found) => {
-  const candidates = names.map(fullname => toCandidate({ fullname }))
-  expect(rankMatches(candidates, keyword).map(entry => entry.fullname)).toEqual(found)
+  expect(rankMatches(toCandidates(names.map(fullname => ({ fullname }))), keyword).map(entry => entry.fullname)).toEqual(found)
 })
 
 it('splits a name around the first match, whatever its case', () => {

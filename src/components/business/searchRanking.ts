@@ -16,9 +16,11 @@ export interface Candidate {
   lowerName: string
 }
 
-/** What goes into lower case once need not do so with every key. */
-export function toCandidate(entry: SearchEntry): Candidate {
-  return { entry, lowerName: (entry.fullname ?? '').toLowerCase() }
+/** What can be done once for a list of thousands need not be done with every key: they are in the order of their names. */
+export function toCandidates(entries: SearchEntry[]): Candidate[] {
+  return entries
+    .map(entry => ({ entry, lowerName: (entry.fullname ?? '').toLowerCase() }))
+    .sort((a, b) => a.lowerName < b.lowerName ? -1 : Number(a.lowerName > b.lowerName))
 }
 
 export function isUsable({ flag, tnode }: SearchEntry, pnode = ''): boolean {
@@ -30,19 +32,25 @@ function patternOf(keyword: string): RegExp {
   return new RegExp(escapeRegExp(keyword).replace(/\s+/, '.+'), 'i')
 }
 
+function finderOf(keyword: string): (lowerName: string) => number {
+  const lower = keyword.toLowerCase()
+  if (!/\s/.test(keyword)) return lowerName => lowerName.indexOf(lower)
+  const pattern = patternOf(keyword)
+  return lowerName => lowerName.search(pattern)
+}
+
 /** The same name first, then names by how early the keyword stands in them, then by name. */
 export function rankMatches(candidates: Candidate[], keyword: string): SearchEntry[] {
   if (!keyword) return []
-  const pattern = patternOf(keyword)
-  return candidates
-    .map(({ entry, lowerName }) => ({ entry, lowerName, same: lowerName === keyword, at: lowerName.search(pattern) }))
-    .filter(match => match.same || match.at >= 0)
-    .sort((a, b) => Number(b.same) - Number(a.same) || a.at - b.at || compareCodes(a.lowerName, b.lowerName))
-    .map(match => match.entry)
-}
-
-function compareCodes(a: string, b: string): number {
-  return a < b ? -1 : Number(a > b)
+  const same: SearchEntry[] = []
+  const byPlace: SearchEntry[][] = []
+  const find = finderOf(keyword)
+  for (const { entry, lowerName } of candidates) {
+    const place = find(lowerName)
+    if (lowerName === keyword) same.push(entry)
+    else if (place >= 0) (byPlace[place] ??= []).push(entry)
+  }
+  return [...same, ...byPlace.flat()]
 }
 
 /** A name as the text before the match, the match and the text after it. */
