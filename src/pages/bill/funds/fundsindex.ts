@@ -3,7 +3,6 @@ import { BillType } from '@/core/bills/BillType'
 import { billKind } from '@/core/bills/billKinds'
 
 export class FundsIndex extends BasePage {
-  override viewname = 'fundsindex'
   override title = '资金管理'
   readonly bills = [BillType.CustomerPayment, BillType.SupplierPayment, BillType.Cost, BillType.Income].map(billtype => billKind(billtype))
 
