@@ -1,7 +1,9 @@
 import { describe, expect, it, vi } from 'vitest'
+import { config } from '@/core/config'
 import { feedback } from '@/platform/feedback'
 import type { PageEntry } from '@/platform/pages'
 import { ApiResult } from '@/services/ApiResult'
+import request, { Request } from '@/services/request'
 import { BasePage } from './BasePage'
 import { type Overlay, PageScope } from './overlay'
 
@@ -123,6 +125,19 @@ describe('BasePage', () => {
     await post()
     expect(feedback.notice.text).toBe('提单失败')
     expect(send).toHaveBeenCalledTimes(2)
+  })
+
+  it('shows again with the powers that the operator has by now', () => {
+    vi.useFakeTimers()
+    Request.setToken('s', 'tok')
+    config.setAllPowers({})
+    const post = vi.spyOn(request, 'post').mockReturnValue(new Promise(() => {}))
+    const page = new Page()
+    page.onReturn()
+    expect(post).not.toHaveBeenCalled()
+    vi.advanceTimersByTime(600_001)
+    page.onReturn()
+    expect(post.mock.calls.map(([method]) => method)).toEqual(['qx.erp.bll.bas.operator.getpowers'])
   })
 
   it('puts the size of a smaller picture before its ending', () => {
