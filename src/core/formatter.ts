@@ -8,8 +8,9 @@ const MAX_PLACES = 10
 
 /** Two decimals until the configuration says otherwise: none would round cents away. */
 function placesOf(key: PrecisionKey): number {
-  // The service may send the figure as a text.
-  const places = parseInt(String(config.getErpCfg()[key]))
+  const value: unknown = config.getErpCfg()[key]
+  // The service may send the figure as a text. Reading one takes its time: a long bill rounds thousands of sums.
+  const places = typeof value === 'number' ? Math.trunc(value) : parseInt(String(value))
   return places >= 0 && places <= MAX_PLACES ? places : 2
 }
 

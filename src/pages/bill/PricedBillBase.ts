@@ -1,3 +1,4 @@
+import { toRaw } from 'vue'
 import type { BillHeader } from '@/core/bills/BillHeader'
 import type { StoreField } from '@/core/bills/billKinds'
 import type { BillLine } from '@/core/bills/BillLine'
@@ -49,12 +50,14 @@ export abstract class PricedBillBase extends BillBase<BillLine> {
 
   /** Sums the lines into the header. */
   override onListChanged() {
-    this.calculator.calcGoodsMoney(this.list, this.header)
+    // Read past the proxies: hundreds of lines are summed after each key.
+    this.calculator.calcGoodsMoney(toRaw(this.list), this.header)
     super.onListChanged()
   }
 
   protected clearBillDiscount() {
-    this.header.cutofftaxedmoney = spreadDiscount(this.list, 0, this.calculator)
+    const discounted = toRaw(this.list).some(hasDiscountShare)
+    this.header.cutofftaxedmoney = discounted ? spreadDiscount(this.list, 0, this.calculator) : 0
   }
 
   // Store

@@ -31,8 +31,6 @@ export function spreadDiscount(lines: readonly BillLine[], amount: number, calcu
 
   let spent = 0
   sharing.forEach((line, at) => {
-    // A long bill without a discount stays as it is.
-    if (!amount && !shareOf(line)) return
     const gross = grossOf(line)
     const share = fixMoney(at < sharing.length - 1 ? roundStored(gross / total, 8) * amount : amount - spent)
     spent += share
