@@ -119,7 +119,11 @@ it('moves a bill and its lines to the store of its customer', async () => {
   page.onDidChanged({ did: 2, sid: 8, sfullname: '二仓' })
   expect(page.header).toMatchObject({ soutid: 8, soutfullname: '二仓' })
   expect(page.list[0]).toMatchObject({ sid: 8, sfullname: '二仓' })
+  // The customer's details came while a line was being edited.
+  page.onListItemEdit(0)
   page.onSidChanged({ sid: 0, fullname: '' })
+  page.reCalcByMqty(3, 1)
+  page.onListItemEditOk()
   expect(page.list[0]).toMatchObject({ sid: 0, sfullname: '' })
 })
 

@@ -93,7 +93,9 @@ export abstract class GoodsBillBase extends PricedBillBase {
   override onListItemEditOk() {
     const line = this.list[this.editItemIndex]
     if (line && this.editItemCopy._isChanged) {
-      Object.assign(line, this.editItemCopy)
+      // A customer whose details came late may have moved the bill to another store meanwhile.
+      const { sid, sfullname, costprice } = line
+      Object.assign(line, this.editItemCopy, { sid, sfullname, costprice })
       this.clearBillDiscount()
       this.hanldeCostPrice(line)
       this.onListChanged()

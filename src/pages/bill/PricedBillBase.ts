@@ -110,7 +110,9 @@ export abstract class PricedBillBase extends BillBase<BillLine> {
   }
 
   private async offerNewPrices() {
-    if (this.list.length && await this.showConfirm('', '往来单位已改变,是否替换商品当前单价?')) this.loadPrices([...this.list])
+    if (!this.list.length || !await this.showConfirm('', '往来单位已改变,是否替换商品当前单价?')) return
+    this.onHideListItemEditPouop()
+    this.loadPrices([...this.list])
   }
 
   // Goods and prices
