@@ -1,32 +1,39 @@
+import { STARTING_PROFILE } from '../demo/records/start'
 import { button, CUSTOMER, startSale } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
-test('a bill prints on the desktop printer that the company chose, and its shared link shows it to anybody', async ({ page, context, browser }) => {
-  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+const PRINTER = '佳博 GP-80 小票机'
+
+test('the company chooses its desktop printer and its paper', async ({ page, demo }) => {
   await signIn(page)
   await button(page, '设置').tap()
   await button(page, '打印设置').tap()
   await page.getByRole('switch', { name: '直接打印' }).tap()
   await page.getByRole('switch', { name: '远程打印' }).tap()
   await page.getByRole('button', { name: '打印点名称' }).tap()
-  await page.locator('.van-picker-column__item').filter({ hasText: 'GP-80' }).tap()
+  await page.locator('.van-picker-column__item').filter({ hasText: PRINTER }).tap()
   await button(page, '确定').tap()
   await button(page, '保存').tap()
   await expect(page.getByText('保存成功!')).toBeVisible()
+  const { settings } = demo.state.companies.get(STARTING_PROFILE)!
+  expect(settings).toMatchObject({ IsSelectConfig: true, RemotePrint: true, RemotePrintPoint: PRINTER })
 
-  // A receipt roll, as the preview shows.
   await button(page, '销售单打印设置').tap()
   await button(page, '80mm').tap()
   await button(page, '打印预览').tap()
   const picture = page.locator('.van-image-preview img')
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(302)
-  for (let pages = 0; pages < 3; pages++) await page.goBack()
+})
 
-  await button(page, '首页').tap()
+test('a bill prints on the company\'s printer, and its shared link shows it to anybody', async ({ page, context, browser, demo }) => {
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  const { settings } = demo.state.companies.get(STARTING_PROFILE)!
+  Object.assign(settings, { IsSelectConfig: true, RemotePrint: true, RemotePrintPoint: PRINTER })
+  await signIn(page)
   await startSale(page)
   await button(page, '提单').tap()
   await button(page, '打印').tap()
-  await expect(page.getByText('已在“佳博 GP-80 小票机”上打印')).toBeVisible()
+  await expect(page.getByText(`已在“${PRINTER}”上打印`)).toBeVisible()
 
   await button(page, '分享').tap()
   await expect(page.getByText('链接已复制，可以粘贴发送')).toBeVisible()
