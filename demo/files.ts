@@ -19,6 +19,7 @@ const types: Record<string, string> = {
   '.ico': 'image/x-icon',
   '.mp3': 'audio/mpeg',
   '.woff2': 'font/woff2',
+  '.wasm': 'application/wasm',
 }
 const compressible = /^text|json|svg/
 

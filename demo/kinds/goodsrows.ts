@@ -64,6 +64,6 @@ export function scannedRows(call: Call): Fields[] {
     unit.barcode && barcodes.some((barcode) => barcode.startsWith(unit.barcode))))
   return goodsRows(found, call, askedFor(call.data)).flatMap((row) => {
     const sku = (row.skus as Fields[]).find(({ barcode }) => barcodes.includes(text(barcode)))
-    return sku ? [{ ...row, ...sku, mqty: 1 }] : []
+    return sku ? [{ ...row, ...sku }] : []
   })
 }

@@ -1,4 +1,6 @@
+import { markRaw } from 'vue'
 import type { Row } from '@/base/BasePage'
+import { ScanLookups } from '@/base/ScanLookups'
 import { readScans } from '@/base/scans'
 import type { Attachment, BillHeader } from '@/core/bills/BillHeader'
 import { BillStatus } from '@/core/bills/BillStatus'
@@ -9,8 +11,7 @@ import { config } from '@/core/config'
 import { fixMoney } from '@/core/formatter'
 import { type ErpCfg, PowerType } from '@/core/records'
 import { billService, type DealerArap } from '@/services/billService'
-import { hideLoading, showLoading, showToast } from '@/platform/feedback'
-import { goodsService } from '@/services/goodsService'
+import { showToast } from '@/platform/feedback'
 import request from '@/services/request'
 import { tools } from '@/store/tools'
 import { PrintedBill } from './PrintedBill'
@@ -30,6 +31,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   /** The copy of a line on which the line editor works; the editor is open while the index is not -1. */
   editItemCopy = {} as Line
   editItemIndex = -1
+  private lookups = markRaw(new ScanLookups())
   private endScan?: () => void
 
   // Settings and powers
@@ -245,6 +247,16 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     this.endScan?.()
   }
 
+  override onUnload() {
+    super.onUnload()
+    this.lookups.end()
+  }
+
+  /** Adds goods by the camera, too. */
+  onBarCodeScan() {
+    this.openSelector('scangoods', {}, this.onListInsert)
+  }
+
   searchGoodsByBarcode(barcodes: string) {
     // On a bill that can't be changed the goods would only seem to be sold.
     if (!this.listEditable || this.busy || this.record !== 'there') return tools.playMusic('scan_fail')
@@ -252,19 +264,13 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   }
 
   private async addScanned(barcodes: string) {
-    showLoading()
     try {
-      const { data } = await goodsService.SearchGoodsByBarcodes<GoodsSearchRow>({ barcodes })
-      tools.playMusic(data?.length ? 'scan_success' : 'scan_fail')
-      if (data?.length) this.onListInsert(data.map(row => ({ ...row, mqty: 1 })))
+      const rows = await this.lookups.find<GoodsSearchRow>({ barcodes })
+      if (rows.length) this.onListInsert(rows.map(row => ({ ...row, mqty: 1 })))
     }
     catch (error) {
-      tools.playMusic('scan_fail')
       this.showFailure(error)
       throw error
-    }
-    finally {
-      hideLoading()
     }
   }
 }

@@ -1,5 +1,19 @@
-import { BasePage } from '@/base/BasePage'
+import { BaseScanGoods, type ScannedGoods } from '@/base/BaseScanGoods'
 
-export class ScanTab extends BasePage {
-  override title = '扫描'
+/** Starts a bill with scanned goods. */
+export class ScanTab extends BaseScanGoods {
+  /** Nothing is counted here: the bill asks for the quantities. */
+  override onSearchResult(rows: ScannedGoods[]) {
+    for (const row of rows) this.putOnTop(row, rows.length === 1)
+  }
+
+  onRemove({ skuKey }: ScannedGoods) {
+    this.datasource = this.datasource.filter(listed => listed.skuKey !== skuKey)
+    this.selectedGoodsIndexes.delete(skuKey)
+  }
+
+  onOkClick(view: 'stockcheck' | 'saleorderdraft' | 'stockallocationbill') {
+    const list = this.getChecked()
+    if (list.length) this.openView(view, { list })
+  }
 }

@@ -1,0 +1,78 @@
+import { rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Page } from '@playwright/test'
+import { STARTING_PROFILE } from '../demo/records/start'
+import { barcodeFilm } from './support/camera'
+import { button, goods } from './support/sale'
+import { expect, signIn, test } from './support/test'
+
+const film = join(tmpdir(), `tallyfen-camera-${process.pid}.y4m`)
+
+test.use({
+  launchOptions: async ({ launchOptions }, use) => {
+    const args = ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${film}`, '--host-resolver-rules=MAP shop.test 127.0.0.1']
+    await use({ ...launchOptions, args: [...launchOptions.args!, ...args] })
+    rmSync(film, { force: true })
+  },
+})
+
+/** The barcodes of hammers, by the piece and by the box, and of coats, which name no size. */
+let codes: { piece: string, box: string, screwdriver: string }
+
+test.beforeEach(({ demo }) => {
+  const rows = demo.state.companies.get(STARTING_PROFILE)!.goods
+  const [hammer, screwdriver] = ['羊角锤', '十字螺丝刀'].map(name => rows.find(({ fullname }) => fullname === name)!.units.map(({ barcode }) => barcode))
+  codes = { piece: hammer![0]!, box: hammer![1]!, screwdriver: screwdriver![0]! }
+  writeFileSync(film, barcodeFilm(codes.piece))
+})
+
+/** What a scanner gun types. */
+async function scan(page: Page, ...scanned: string[]) {
+  for (const code of scanned) await page.keyboard.type(`${code}\n`)
+}
+
+test('the camera finds the goods in view once, and a sale begins with them', async ({ page, context }) => {
+  await context.grantPermissions(['camera'])
+  await signIn(page)
+  await button(page, '扫描').tap()
+  await expect(goods(page, '羊角锤')).toContainText('把')
+  await button(page, '销售').tap()
+  await expect(page.getByRole('button', { name: '打开羊角锤' })).toHaveCount(1)
+})
+
+test('codes scanned faster than the service answers fill the bill in their order, without a camera too', async ({ page }) => {
+  await signIn(page)
+  await button(page, '销售').tap()
+  await button(page, '扫码').tap()
+  await expect(page.getByRole('alert')).toContainText('没有相机权限')
+
+  let wait = 600
+  await page.route('**/api.qx?*barcodes*', async (route) => {
+    await new Promise(resolve => setTimeout(resolve, wait -= 150))
+    await route.continue()
+  })
+  await scan(page, codes.piece, codes.box, codes.piece, codes.screwdriver)
+  await expect(page.getByRole('article')).toHaveText([/十字螺丝刀/, /羊角锤.*把/, /羊角锤.*盒/])
+  await expect(page.locator('.x-numbox__value')).toHaveText(['1', '2', '1'])
+
+  // The keyboard stands open for the quantity of the latest.
+  const keyboard = page.getByRole('group', { name: '数字键盘' })
+  await keyboard.getByText('7', { exact: true }).tap()
+  await scan(page, codes.box)
+  await expect(page.locator('.x-numbox__value')).toHaveText(['2', '7', '2'])
+  await keyboard.getByRole('button', { name: '完成', exact: true }).tap()
+  await button(page, '确定').tap()
+  await expect(page.locator('.bill-lines .goods__item')).toHaveText([/羊角锤.*2把/, /羊角锤.*2盒/, /十字螺丝刀.*7把/])
+})
+
+test('an insecure address leaves typing', async ({ page, baseURL }) => {
+  await page.goto(baseURL!.replace('localhost', 'shop.test'))
+  await button(page, '体验一下').tap()
+  await button(page, '扫描').tap()
+  await expect(page.getByRole('alert')).toContainText('不是 https')
+  await button(page, '输入条形码').tap()
+  await page.getByRole('textbox', { name: '请输入条码' }).fill(` ${codes.piece} `)
+  await button(page, '确定').tap()
+  await expect(goods(page, '羊角锤')).toBeVisible()
+})

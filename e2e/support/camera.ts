@@ -1,0 +1,31 @@
+const left = '0001101 0011001 0010011 0111101 0100011 0110001 0101111 0111011 0110111 0001011'.split(' ')
+/** Which of the left half's digits are drawn the other way tells the first digit. */
+const parity = '000000 001011 001101 001110 010011 011001 011100 010101 010110 011010'.split(' ')
+
+const inverted = (bars: string) => [...bars].map(bar => 1 - Number(bar)).join('')
+
+/** The bars of an EAN-13 code: 1 is dark. */
+function bars(code: string): string {
+  const [first, ...digits] = [...code].map(Number) as [number, ...number[]]
+  const drawn = digits.map((digit, at) => {
+    if (at > 5) return inverted(left[digit]!)
+    return parity[first]![at] === '0' ? left[digit]! : [...inverted(left[digit]!)].reverse().join('')
+  })
+  return `101${drawn.slice(0, 6).join('')}01010${drawn.slice(6).join('')}101`
+}
+
+const [WIDTH, HEIGHT] = [1280, 720]
+const BAR = 6
+
+/** A film of a white card with the code on it, as the browser's stand-in for a camera plays it. */
+export function barcodeFilm(code: string): Buffer {
+  const line = Buffer.alloc(WIDTH, 210)
+  const start = (WIDTH - 95 * BAR) / 2
+  for (const [at, bar] of [...bars(code)].entries()) {
+    if (bar === '1') line.fill(40, start + at * BAR, start + (at + 1) * BAR)
+  }
+  const card = Buffer.alloc(WIDTH, 210)
+  const light = Array.from({ length: HEIGHT }, (_, y) => Math.abs(y - HEIGHT / 2) < 100 ? line : card)
+  const colour = Buffer.alloc(WIDTH * HEIGHT / 2, 128)
+  return Buffer.concat([Buffer.from(`YUV4MPEG2 W${WIDTH} H${HEIGHT} F30:1 Ip A1:1 C420jpeg\nFRAME\n`), ...light, colour])
+}

@@ -1,0 +1,163 @@
+import { markRaw } from 'vue'
+import { BillType } from '@/core/bills/BillType'
+import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
+import { getSkuKey } from '@/core/bills/skuKey'
+import { config } from '@/core/config'
+import { DeviceInfo } from '@/core/device'
+import { fixQty } from '@/core/formatter'
+import { showModal } from '@/platform/feedback'
+import { setKeepScreenOn } from '@/platform/screen'
+import { BasePage } from './BasePage'
+import { ScanLookups } from './ScanLookups'
+import { readScans } from './scans'
+
+export interface ScannedGoods extends GoodsSearchRow {
+  skuKey: string
+  /** Wanted: how often it was scanned, unless the operator typed another number. */
+  inputqty?: number
+  /** Ticked: it will be handed on. */
+  _checked: boolean
+}
+
+/**
+ * Collects goods by their barcodes: from the camera, from the scanner key of a handheld terminal, or
+ * typed in. Every showing begins with an empty list.
+ */
+export class BaseScanGoods extends BasePage {
+  /** The latest scan first. */
+  datasource: ScannedGoods[] = []
+  /** The listed goods by their keys, in the order in which they were first scanned. */
+  selectedGoodsIndexes = new Map<string, ScannedGoods>()
+  /** The page is in front: the camera and the scanned codes are its own. */
+  isScanning = false
+  /** The camera looks for a code just now. */
+  isCameraReading = false
+  /** The camera has a light. */
+  hasFlash = false
+  isFlashOpen = false
+  private lookups = markRaw(new ScanLookups())
+  private endScan?: () => void
+
+  /** A handheld terminal scans by its own key, without the camera. */
+  get isPDA(): boolean {
+    return DeviceInfo.PDA
+  }
+
+  override onShow() {
+    super.onShow()
+    this.isScanning = true
+    this.startScanBarcode()
+    this.endScan = readScans(this, code => this.searchGoodsByBarcode(code))
+    setKeepScreenOn(true)
+  }
+
+  override onHide() {
+    super.onHide()
+    this.isScanning = false
+    this.endScan?.()
+    setKeepScreenOn(false)
+    this.lookups.end()
+    this.lookups = markRaw(new ScanLookups())
+    this.datasource = []
+    this.selectedGoodsIndexes.clear()
+  }
+
+  // Codes
+
+  startScanBarcode() {
+    this.isCameraReading = true
+  }
+
+  cancelScanBarcode() {
+    this.isCameraReading = false
+  }
+
+  onFlashFound(there: boolean) {
+    this.hasFlash = there
+  }
+
+  toggleFlash() {
+    this.isFlashOpen = !this.isFlashOpen
+  }
+
+  scanSuccess(code: string) {
+    this.cancelScanBarcode()
+    return this.searchGoodsByBarcode(code, this.startScanBarcode)
+  }
+
+  async inputBarcode() {
+    this.cancelScanBarcode()
+    const code = await this.showPrompt('请输入条码')
+    await this.searchGoodsByBarcode(code ?? '', this.startScanBarcode)
+  }
+
+  // Their goods
+
+  /** `after` runs when the code is dealt with, whatever became of it. */
+  async searchGoodsByBarcode(code: string, after?: (this: this) => void) {
+    const barcodes = code.replace(/[\r\n]/g, '').trim()
+    try {
+      if (!barcodes) return
+      const rows = await this.lookups.find<ScannedGoods>({ billtype: BillType.Sale, barcodes })
+      if (rows.length) this.onSearchResult(rows)
+      else await this.notFindGoodsByBarcode(barcodes)
+    }
+    catch (error) {
+      this.showFailure(error)
+    }
+    finally {
+      after?.call(this)
+    }
+  }
+
+  async notFindGoodsByBarcode(barcode: string) {
+    const answer = await showModal({ title: '没找到商品是否添加', content: barcode, confirmText: '添加' })
+    if (answer === 'confirm') this.openView('goodseditor', { barcode })
+  }
+
+  /** Goods just created for an unknown code are looked up like any others. */
+  override onPageResult(result: unknown, viewname: string) {
+    super.onPageResult(result, viewname)
+    const { data } = (result ?? {}) as { data?: { barcode?: string } }
+    if (viewname === 'goodseditor' && data?.barcode) void this.searchGoodsByBarcode(data.barcode)
+  }
+
+  /** Goods scanned again count up. What was found last can be given another quantity at once. */
+  onSearchResult(rows: ScannedGoods[]) {
+    this.takeTypedNumber()
+    for (const row of [...rows].reverse()) {
+      const earlier = this.putOnTop(row, rows.length === 1)
+      row.inputqty = fixQty((earlier?.inputqty ?? 0) + 1)
+    }
+    this.typeQty(this.datasource[0]!)
+  }
+
+  /** Lists goods in the place of an earlier scan of the same, whose tick they keep. */
+  protected putOnTop(row: ScannedGoods, checked: boolean): ScannedGoods | undefined {
+    const skuKey = row.skuKey = getSkuKey(row)
+    const earlier = this.selectedGoodsIndexes.get(skuKey)
+    row._checked = earlier?._checked ?? checked
+    this.selectedGoodsIndexes.set(skuKey, row)
+    this.datasource = [row, ...this.datasource.filter(listed => listed.skuKey !== skuKey)]
+    return earlier
+  }
+
+  onItemClick(row: ScannedGoods) {
+    row._checked = !row._checked
+  }
+
+  onInputQtyChange(row: ScannedGoods, qty: number) {
+    row.inputqty = qty
+  }
+
+  typeQty(row: ScannedGoods) {
+    this.openKeyboard({ label: '数量', precision: config.getErpCfg().QtyPrecision }, row, 'inputqty')
+  }
+
+  /** The ticked goods; without any the operator is told. */
+  protected getChecked(): ScannedGoods[] {
+    const checked = [...this.selectedGoodsIndexes.values()].filter(({ _checked }) => _checked)
+    if (!checked.length) this.showMessage('请选择商品')
+    return checked
+  }
+}

@@ -1,0 +1,43 @@
+import { hideLoading, showLoading } from '@/platform/feedback'
+import { ApiResult } from '@/services/ApiResult'
+import { goodsService } from '@/services/goodsService'
+import { tools } from '@/store/tools'
+
+/**
+ * Finds the goods of scanned codes. Codes may come faster than the service answers: each is asked for
+ * at once, and the answers are given in the order of scanning.
+ */
+export class ScanLookups {
+  private last: Promise<unknown> = Promise.resolve()
+  private waiting = 0
+  private ended = false
+
+  /** An empty list where nothing matches. */
+  async find<T>(request: { barcodes: string, billtype?: number }): Promise<T[]> {
+    const call = goodsService.SearchGoodsByBarcodes<T>(request)
+    const turn = this.last = Promise.allSettled([this.last, call])
+    this.waiting++
+    showLoading()
+    try {
+      await turn
+      if (this.ended) throw new ApiResult('abort', '', undefined, '', true)
+      const { data } = await call
+      tools.playMusic(data?.length ? 'scan_success' : 'scan_fail')
+      return data ?? []
+    }
+    catch (error) {
+      if (!this.ended) tools.playMusic('scan_fail')
+      throw error
+    }
+    finally {
+      this.waiting--
+      if (!this.waiting && !this.ended) hideLoading()
+    }
+  }
+
+  /** Whoever asked has left: what still comes is nobody's, and the indicator is free for others. */
+  end() {
+    this.ended = true
+    if (this.waiting) hideLoading()
+  }
+}

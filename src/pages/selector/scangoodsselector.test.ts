@@ -1,0 +1,112 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { ScannedGoods } from '@/base/BaseScanGoods'
+import { feedback } from '@/platform/feedback'
+import { ApiResult } from '@/services/ApiResult'
+import request from '@/services/request'
+import { tools } from '@/store/tools'
+import { ScanTab } from '../tab/index/indexscan'
+import { ScanGoodsSelector } from './scangoodsselector'
+
+/** By barcode: a hammer; a coat in two sizes. */
+const found: Record<string, object[]> = {
+  1: [{ gid: 1, uid: 1, fullname: '锤子' }],
+  2: [{ gid: 2, uid: 1, deal1id: 5, fullname: 'M' }, { gid: 2, uid: 1, deal1id: 6, fullname: 'L' }],
+}
+const answers: (() => void)[] = []
+const answerAll = () => new Promise((done) => {
+  answers.splice(0).forEach(answer => answer())
+  setTimeout(done)
+})
+
+beforeEach(() => {
+  answers.length = 0
+  feedback.dialogs = []
+  vi.spyOn(tools, 'playMusic').mockReturnValue()
+  vi.spyOn(request, 'post').mockImplementation((_method, sent) => {
+    const { barcodes } = sent as { barcodes: string }
+    return new Promise((resolve, reject) => answers.push(() => {
+      if (barcodes === 'refused') reject(new ApiResult('error', '不行'))
+      else resolve({ type: 'normal', reqid: '', msg: '', data: structuredClone(found[barcodes] ?? []) as never })
+    }))
+  })
+})
+
+function shown<T extends ScanTab | ScanGoodsSelector>(Page: new () => T): T {
+  const page = new Page()
+  page.onLoad()
+  page.onShow()
+  return page
+}
+
+async function scan(page: ScanTab | ScanGoodsSelector, ...codes: string[]) {
+  for (const code of codes) void page.searchGoodsByBarcode(code)
+  await answerAll()
+}
+
+const listed = (page: { datasource: ScannedGoods[] }) =>
+  page.datasource.map(({ fullname, inputqty, _checked }) => [fullname, inputqty, _checked])
+
+test('goods scanned again count up on top with their tick as it was; of several the operator ticks the wanted', async () => {
+  const page = shown(ScanGoodsSelector)
+  await scan(page, ' 1\r\n', '2')
+  expect(listed(page)).toEqual([['M', 1, false], ['L', 1, false], ['锤子', 1, true]])
+
+  page.onItemClick(page.datasource[1]!)
+  page.onInputQtyChange(page.datasource[2]!, 2.5)
+  await scan(page, '1')
+  expect(listed(page)).toEqual([['锤子', 3.5, true], ['M', 1, false], ['L', 1, true]])
+
+  const finish = vi.spyOn(page, 'finish').mockReturnValue()
+  page.onOkClick()
+  expect(finish.mock.calls).toMatchObject([[[{ fullname: '锤子', mqty: 3.5 }, { fullname: 'L', mqty: 1 }]]])
+})
+
+test('answers that come in another order count in the order of scanning', async () => {
+  const page = shown(ScanGoodsSelector)
+  for (const code of ['1', 'refused', '2']) void page.searchGoodsByBarcode(code)
+  answers.reverse()
+  await answerAll()
+  expect(listed(page)).toEqual([['M', 1, false], ['L', 1, false], ['锤子', 1, true]])
+  expect(feedback.notice.text).toBe('不行')
+})
+
+test('the scan tab counts nothing, and hands on in the order of first scanning', async () => {
+  const page = shown(ScanTab)
+  await scan(page, '1', '2', '1')
+  expect(listed(page)).toEqual([['锤子', undefined, true], ['L', undefined, false], ['M', undefined, false]])
+
+  const open = vi.spyOn(page, 'openView').mockReturnValue()
+  page.onItemClick(page.datasource[1]!)
+  page.onRemove(page.datasource[0]!)
+  await scan(page, '1')
+  page.onOkClick('saleorderdraft')
+  expect(open.mock.calls).toMatchObject([['saleorderdraft', { list: [{ fullname: 'L' }, { fullname: '锤子' }] }]])
+})
+
+test('a page that has gone to the background takes nothing more, and begins anew', async () => {
+  const page = shown(ScanTab)
+  await scan(page, '1')
+  void page.searchGoodsByBarcode('2')
+  page.onHide()
+  expect(feedback.notice.kind).toBe('none')
+  page.onShow()
+  await answerAll()
+  expect(page.datasource).toEqual([])
+  page.onOkClick('saleorderdraft')
+  expect(feedback.notice.text).toBe('请选择商品')
+})
+
+test('the camera rests while its code is looked up and asked about', async () => {
+  const page = shown(ScanTab)
+  void page.scanSuccess('9')
+  expect(page.isCameraReading).toBe(false)
+  await answerAll()
+  expect(feedback.dialogs).toMatchObject([{ title: '没找到商品是否添加', content: '9' }])
+  expect(page.isCameraReading).toBe(false)
+
+  const open = vi.spyOn(page, 'openView').mockReturnValue()
+  feedback.dialogs[0]!.answer('confirm')
+  await answerAll()
+  expect(open).toHaveBeenCalledWith('goodseditor', { barcode: '9' })
+  expect(page.isCameraReading).toBe(true)
+})

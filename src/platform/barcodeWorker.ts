@@ -1,0 +1,39 @@
+import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
+import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
+
+/** About a third of a code's width: wider than its widest bar, narrower than a shadow's edge. */
+const NEIGHBOURS = 32
+
+/** Makes each point as bright as it is against its neighbours in the line: shadows and glare go. */
+function evenOut({ width, height, data }: ImageData) {
+  const points = new Uint32Array(data.buffer)
+  const line = new Float64Array(width)
+  for (let start = 0; start < width * height; start += width) {
+    for (let x = 0; x < width; x++) line[x] = (points[start + x]! >> 8 & 255) + 1
+    let sum = 0
+    let count = 0
+    for (let x = -NEIGHBOURS; x < width; x++) {
+      const [coming, going] = [x + NEIGHBOURS, x - NEIGHBOURS - 1]
+      if (coming < width) {
+        sum += line[coming]!
+        count++
+      }
+      if (going >= 0) {
+        sum -= line[going]!
+        count--
+      }
+      if (x < 0) continue
+      const grey = Math.min(255, line[x]! * count * 128 / sum)
+      points[start + x] = 0xff000000 | grey << 16 | grey << 8 | grey
+    }
+  }
+}
+
+self.onmessage = async ({ data: picture }: MessageEvent<ImageData>) => {
+  evenOut(picture)
+  const [found] = await readBarcodes(picture, { formats: ['EAN13'], maxNumberOfSymbols: 1, tryRotate: false, tryInvert: false, tryDownscale: false })
+  self.postMessage(found?.text)
+}
+
+prepareZXingModule({ overrides: { locateFile: () => wasm }, fireImmediately: true })
+  .then(() => self.postMessage(undefined), reportError)
