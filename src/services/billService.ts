@@ -43,6 +43,8 @@ export const billService = {
   /** A return of a posted bill, prepared and not stored. */
   createReturnBill: <Line = object>(frombillid: number, frombilltype: number) =>
     manager<BillDocument<Line>>('createreturnbill', { frombillid, frombilltype }),
+  /** The delivery or the goods receipt of what an order still has open, not stored yet. */
+  createBizBill: <Line = object>(order: BillKey) => manager<BillDocument<Line>>('createbizbill', order),
 
   /** What a customer owes (`ysyf` 0), or what a supplier is owed (1). */
   getDealerArapInfo: (data: { did: number, ysyf: 0 | 1 }) =>

@@ -10,9 +10,10 @@ import type { BillType } from '@/core/bills/BillType'
 import { type DealerInfo, dealerFields } from '@/core/bills/DealerInfo'
 import { showModal, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
-import { ApiResult, isApiResult, NoAnswer } from '@/services/ApiResult'
+import { ApiResult, isApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
 import { billService } from '@/services/billService'
+import { Unanswered } from './unanswered'
 
 const LOAD_FAILED = '单据加载失败，请检查网络后重试'
 
@@ -28,8 +29,7 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
   /** Attachments as they came, where they can't be read: they go back like that. */
   private foreignAttachment = ''
   private underWay = markRaw(new Set<Promise<boolean>>())
-  /** A new bill was sent and nobody answered: it may be stored. */
-  private unanswered = false
+  private unanswered = markRaw(new Unanswered())
 
   constructor(billtype: BillType) {
     super()
@@ -143,11 +143,11 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
       if (!await this.isReady()) return
       if (!await (action === 'draft' ? this.saveValidate() : this.postValidate())) return
       const isNew = !this.header.billid
-      if (isNew && !await this.mayRepeat()) return
+      if (isNew && !await this.unanswered.mayRepeat()) return
 
       const operation = this.operationOf(action)
       const { data } = await this.sendOrAsk(
-        () => this.noting(isNew, billService[operation](this.getDataForSave())),
+        () => this.unanswered.note(billService[operation](this.getDataForSave()), isNew),
         this.onHandleError,
       )
       // From here on it is this bill, whatever becomes of the reload.
@@ -166,24 +166,6 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
     const { attachmentList } = this.header
     this.header.attachment = attachmentList?.length ? JSON.stringify(attachmentList) : this.foreignAttachment
     return { billtype: this.billtype, header: { ...this.header }, body0: { datasource: this.list } }
-  }
-
-  /** Remembers that no answer came, which is no refusal. */
-  private async noting<T>(isNew: boolean, call: Promise<T>): Promise<T> {
-    try {
-      return await call
-    }
-    catch (error) {
-      if (!(error instanceof NoAnswer)) throw error
-      this.unanswered ||= isNew
-      throw new NoAnswer('没有收到服务器的答复，单据可能已经保存')
-    }
-  }
-
-  private async mayRepeat(): Promise<boolean> {
-    if (!this.unanswered) return true
-    const content = '上次没有收到服务器的答复，单据可能已经保存。请先到历史单据中核对，再次提交可能会重复开单。'
-    return await showModal({ content, confirmText: '再次提交' }) === 'confirm'
   }
 
   /**
@@ -213,9 +195,9 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
   /** The copy takes this page's place. */
   copybill() {
     return this.exclusive('copy', async () => {
-      if (!await this.mayLeave() || !await this.mayRepeat()) return
+      if (!await this.mayLeave() || !await this.unanswered.mayRepeat()) return
       const { billid } = this.header
-      const { data } = await this.noting(true, billService.copyBill({ billid, billtype: this.billtype }))
+      const { data } = await this.unanswered.note(billService.copyBill({ billid, billtype: this.billtype }))
       this.setDataChanged(false)
       this.replaceView(this.viewname, { billid: data.billid })
     })

@@ -1,0 +1,128 @@
+import { markRaw } from 'vue'
+import { RecordPageBase } from '@/base/RecordPageBase'
+import type { BillDocument } from '@/core/bills/BillDocument'
+import { type BillHeader, newHeader } from '@/core/bills/BillHeader'
+import type { BillLine } from '@/core/bills/BillLine'
+import { BillType } from '@/core/bills/BillType'
+import { fixMoney } from '@/core/formatter'
+import type { PageQuery } from '@/platform/pages'
+import { billService, type BillKey } from '@/services/billService'
+import { BillMoneyCalculator } from '../BillMoneyCalculator'
+import { noDiscountShare } from '../lineEdits'
+import { Unanswered } from '../unanswered'
+
+/** Delivers the goods of a posted sale, or receives those of a purchase: all that are open, or a part. */
+export class DeliverGoods extends RecordPageBase {
+  header: BillHeader = newHeader(0)
+  list: BillLine[] = []
+  allChecked = false
+  showContactor = false
+  /** The number just typed was refused. */
+  private refused = false
+  private unanswered = markRaw(new Unanswered())
+
+  get receiving(): boolean {
+    return Number(this._request_params.billtype) === BillType.Purchase
+  }
+
+  get doing(): '收货' | '发货' {
+    return this.receiving ? '收货' : '发货'
+  }
+
+  private get calculator() {
+    return new BillMoneyCalculator(this.header)
+  }
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    this.title = `部分${this.doing}`
+    this.leaveQuestion = { content: `确定放弃${this.doing}吗?`, confirmText: '继续退出' }
+    void this.loadRecord(() => billService.createBizBill<BillLine>(this._request_params as BillKey), this.take, '获取商品数据错误!')
+  }
+
+  private take({ header, body0 }: BillDocument<BillLine>) {
+    this.header = header
+    this.list = body0?.datasource ?? []
+    this.checkAll(true)
+  }
+
+  private checkAll(checked: boolean) {
+    this.allChecked = checked
+    for (const line of this.list) line._checked = checked
+  }
+
+  openQty(line: BillLine): number {
+    return Number(this.receiving ? line.canpostedinqty : line.canpostedoutqty) || 0
+  }
+
+  // Ticking
+
+  onCheckedChange(checked: boolean) {
+    this.checkAll(checked)
+    this.setDataChanged(true)
+  }
+
+  onItemCheckedChange(line: BillLine, checked: boolean) {
+    line._checked = checked
+    if (!checked) this.allChecked = false
+    this.setDataChanged(true)
+  }
+
+  getCheckedItems(): BillLine[] {
+    return this.list.filter(line => line._checked)
+  }
+
+  // Quantities
+
+  onInputQtyChange(line: BillLine, mqty: number) {
+    // The line's money is reckoned anew, without its share of the order's discount.
+    Object.assign(line, { mqty }, noDiscountShare)
+    this.calculator.reCalcByMqty(line)
+    this.setDataChanged(true)
+  }
+
+  onKeyBoardInputValueChanged(value: number | null, old: unknown, line: BillLine) {
+    if (Number(value) <= this.openQty(line)) return this.onInputQtyChange(line, Number(value))
+    line.mqty = old as number
+    this.showMessage(`本次${this.doing}数量不能大于待${this.doing}数量`)
+    this.refused = true
+    this.after(0, () => this.refused = false)
+  }
+
+  // Posting
+
+  onOkClick() {
+    return this.exclusive('post', async () => {
+      // The tap on the button took a number that can't be: what would be posted is not what was typed.
+      if (this.refused) return
+      const lines = this.getCheckedItems()
+      if (!lines.length) return this.showMessage(`请选择${this.doing}商品!`)
+      if (!await this.unanswered.mayRepeat()) return
+      await this.unanswered.note(billService.post(this.billOf(lines)))
+      this.finish({ reload: true })
+    }, `${this.doing}失败!`)
+  }
+
+  private billOf(lines: BillLine[]): BillDocument<BillLine> {
+    const header = { ...this.header }
+    header.cutofftaxedmoney = lines.reduce((sum, line) => fixMoney(sum + (line.cutofftaxedmoney ?? 0)), 0)
+    this.calculator.calcGoodsMoney(lines, header)
+    return { billtype: header.billtype, header, body0: { datasource: lines } }
+  }
+
+  // Leaving
+
+  /** The arrow in the title asks in any case, the phone's back key where something would be lost. */
+  override async onBackClick() {
+    if (this.list.length) this.setDataChanged(true)
+    await super.onBackClick()
+  }
+
+  /** The back key puts the keyboard away first. */
+  override onBackPress(event: { from: string }): boolean | void {
+    const keyboard = this.control<{ showPicker: boolean, hidden(): void }>('keyboard')
+    if (event.from !== 'backbutton' || !keyboard?.showPicker) return super.onBackPress(event)
+    keyboard.hidden()
+    return true
+  }
+}
