@@ -1,7 +1,11 @@
 import type { Page } from '@playwright/test'
+import { balances } from '../../demo/records/arrears'
+import type { Company } from '../../demo/records/company'
+import { Ledger } from '../../demo/records/ledger'
 import { expect } from './test'
 
 export const CUSTOMER = '象山丹城大昌贸易'
+export const SUPPLIER = '永康市力耐德工具有限公司'
 
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 export const goods = (page: Page, name: string) => page.getByRole('article', { name })
@@ -21,3 +25,26 @@ export async function startBill(page: Page, tile: '销售' | '采购', dealer: s
 }
 
 export const startSale = (page: Page) => startBill(page, '销售', CUSTOMER)
+
+/** How the hammers in the books, those on the shelf and what is owed with the dealer, in cents, have moved since. */
+export function follow(company: Company, dealer: string) {
+  const { gid } = company.goods.find(row => row.fullname === '羊角锤')!
+  const { did } = company.dealers.find(row => row.fullname === dealer)!
+  const figures = () => {
+    const { book, shelf } = new Ledger(company).stock({ gid }, 1)
+    return [book, shelf, Math.round(balances(company).get(did)! * 100)]
+  }
+  const before = figures()
+  return () => figures().map((figure, at) => figure - before[at]!)
+}
+
+export async function type(page: Page, figure: string) {
+  const keyboard = page.getByRole('group', { name: '数字键盘' })
+  for (const digit of figure) await keyboard.getByText(digit, { exact: true }).tap()
+  await keyboard.getByRole('button', { name: '完成', exact: true }).tap()
+}
+
+export async function choose(page: Page, action: string) {
+  await button(page, '菜单').tap()
+  await button(page, action).last().tap()
+}

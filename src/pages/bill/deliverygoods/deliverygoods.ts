@@ -17,8 +17,6 @@ export class DeliverGoods extends RecordPageBase {
   list: BillLine[] = []
   allChecked = false
   showContactor = false
-  /** The number just typed was refused. */
-  private refused = false
   private unanswered = markRaw(new Unanswered())
 
   get receiving(): boolean {
@@ -85,16 +83,12 @@ export class DeliverGoods extends RecordPageBase {
     if (Number(value) <= this.openQty(line)) return this.onInputQtyChange(line, Number(value))
     line.mqty = old as number
     this.showMessage(`本次${this.doing}数量不能大于待${this.doing}数量`)
-    this.refused = true
-    this.after(0, () => this.refused = false)
   }
 
   // Posting
 
   onOkClick() {
     return this.exclusive('post', async () => {
-      // The tap on the button took a number that can't be: what would be posted is not what was typed.
-      if (this.refused) return
       const lines = this.getCheckedItems()
       if (!lines.length) return this.showMessage(`请选择${this.doing}商品!`)
       if (!await this.unanswered.mayRepeat()) return

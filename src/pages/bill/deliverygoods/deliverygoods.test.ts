@@ -1,0 +1,38 @@
+import { expect, test, vi } from 'vitest'
+import { newHeader } from '@/core/bills/BillHeader'
+import { BillType } from '@/core/bills/BillType'
+import { PageParamStore } from '@/core/PageParamStore'
+import { feedback } from '@/platform/feedback'
+import { NoAnswer } from '@/services/ApiResult'
+import { billService } from '@/services/billService'
+import { DeliverGoods } from './deliverygoods'
+
+const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
+
+test('posts the ticked lines with their own totals, and asks before it sends them twice', async () => {
+  // An order of 30 and 10, less a discount of 4.
+  const lines = [{ mqty: 3, mprice: 10, canpostedinqty: 3, taxedmoney: 27, cutofftaxedmoney: 3 }, { mqty: 1, mprice: 10, canpostedinqty: 1, taxedmoney: 9, cutofftaxedmoney: 1 }]
+  const header = { ...newHeader(BillType.Receipt), cutofftaxedmoney: 4 }
+  vi.spyOn(billService, 'createBizBill').mockResolvedValue(reply({ billtype: BillType.Receipt, header, body0: { datasource: lines } }) as never)
+  const post = vi.spyOn(billService, 'post').mockRejectedValueOnce(new NoAnswer()).mockResolvedValue(reply({ billid: 8 }))
+  const page = new DeliverGoods()
+  page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ billid: 7, billtype: BillType.Purchase })) })
+  await vi.waitFor(() => expect(page.record).toBe('there'))
+
+  const [first, second] = page.list
+  page.onInputQtyChange(first!, 2)
+  page.onItemCheckedChange(second!, false)
+  await page.onOkClick()
+  expect(post.mock.calls[0]![0]).toMatchObject({
+    billtype: BillType.Receipt,
+    header: { inqty: 2, billmoney: 20, cutofftaxedmoney: 0 },
+    body0: { datasource: [{ mqty: 2, taxedmoney: 20 }] },
+  })
+
+  const again = page.onOkClick()
+  await vi.waitFor(() => expect(feedback.dialogs[0]?.content).toContain('可能已经保存'))
+  expect(post).toHaveBeenCalledOnce()
+  feedback.dialogs[0]!.answer('confirm')
+  await again
+  expect(post).toHaveBeenCalledTimes(2)
+})
