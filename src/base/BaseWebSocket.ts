@@ -1,5 +1,6 @@
 import type { Socket } from 'socket.io-client'
 import { watch } from 'vue'
+import { idle } from '@/platform/pages'
 import request, { Request } from '@/services/request'
 import { session } from '@/services/session'
 
@@ -52,6 +53,8 @@ export class BaseWebSocket {
 
   private async connect(mine: number) {
     try {
+      // The page that starts it draws first.
+      await idle()
       const { io } = await import('socket.io-client')
       if (mine !== turn) return
       socket = io(request.getRemoteSocketConnectUrl(), { transports: ['websocket'], forceNew: true, timeout: CONNECT_TIMEOUT })

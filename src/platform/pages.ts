@@ -82,7 +82,7 @@ function fetchPage(route: string): Component | Promise<Component> | undefined {
 }
 
 /** Browsers without idle callbacks get a pause instead. */
-const idle = () => new Promise<void>(resolve =>
+export const idle = () => new Promise<void>(resolve =>
   window.requestIdleCallback ? window.requestIdleCallback(() => resolve()) : setTimeout(resolve, 100))
 
 /**
