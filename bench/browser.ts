@@ -70,3 +70,23 @@ export function tapToFrame(page: Page, text: string, drawn: string): Promise<num
     requestAnimationFrame(look)
   }), [text, drawn])
 }
+
+interface Span { from: number, to: number }
+
+/** For how long at least one of the calls was out. */
+function covered(spans: Span[]): number {
+  let end = 0
+  let sum = 0
+  for (const { from, to } of [...spans].sort((a, b) => a.from - b.from)) {
+    sum += Math.max(0, to - Math.max(from, end))
+    end = Math.max(end, to)
+  }
+  return sum
+}
+
+/** The service's share in what has happened since that moment of the page's clock. */
+export async function waited(page: Page, since: number): Promise<number> {
+  return covered(await page.evaluate(begun => (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+    .filter(({ name, startTime }) => name.includes('/api.qx') && startTime >= begun)
+    .map(({ startTime, responseEnd }) => ({ from: startTime, to: responseEnd })), since))
+}

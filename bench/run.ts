@@ -1,5 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import { startDemo } from '../demo/server'
+import { measureBill } from './bill'
 import { type Figure, withBrowser } from './browser'
 import { measureList } from './list'
 import { measureSearch } from './search'
@@ -16,6 +17,7 @@ const figures = await withBrowser(async (open): Promise<Figure[]> => [
   ...await measureList(open, gallery.url),
   ...await measureSearch(open, gallery.url),
   ...await measureSignIn(open, app.url),
+  ...await measureBill(open, gallery),
 ])
 
 for (const { name, value, limit, unit } of figures) {
