@@ -39,6 +39,12 @@ export const fixPrice = (value: unknown) => fix(value, placesOf('PricePrecision'
 export const fixMoney = (value: unknown) => fix(value, placesOf('MoneyPrecision'))
 export const fixDiscount = (value: unknown) => fix(value, 2)
 
+/** `fixMoney` for long sums: it looks up the company's precision once. */
+export function moneyRounding(): typeof fixMoney {
+  const places = placesOf('MoneyPrecision')
+  return value => fix(value, places)
+}
+
 // For what is shown
 
 export const GetQty = (value: unknown) => show(value, 'QtyPrecision')

@@ -1,7 +1,8 @@
+import { toRaw } from 'vue'
 import type { BillHeader } from '@/core/bills/BillHeader'
 import { billKind } from '@/core/bills/billKinds'
 import type { BillLine } from '@/core/bills/BillLine'
-import { fixDiscount, fixMoney, fixPrice, fixQty } from '@/core/formatter'
+import { fixDiscount, fixMoney, fixPrice, fixQty, moneyRounding } from '@/core/formatter'
 import { BillGoodsHelper } from './BillGoodsHelper'
 
 type FigureName =
@@ -273,13 +274,14 @@ export class BillMoneyCalculator {
 
   /** Sums the lines into the header. Quantities add up as they stand, boxes and pieces alike. */
   calcGoodsMoney(list: readonly BillLine[], header: Partial<BillHeader>) {
+    const fixMoney = moneyRounding()
     let qty = 0
     let total = 0
     let tax = 0
     let taxed = 0
     let discounted = 0
     let discounted1 = 0
-    for (const line of list) {
+    for (const line of toRaw(list)) {
       qty += fixQty(line.mqty)
       total = fixMoney(numberOf(line.totalmoney) + total)
       tax = fixMoney(numberOf(line.taxmoney) + tax)
