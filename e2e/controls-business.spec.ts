@@ -1,5 +1,6 @@
 import type { Locator, Page, Request } from '@playwright/test'
 import { expect, test } from './support/test'
+import { hearOnly, say } from './support/voice'
 
 test.beforeEach(async ({ gallery }) => gallery.demo.reset())
 
@@ -33,27 +34,9 @@ test.describe('numeric keyboard', () => {
   const events = (page: Page) => page.locator('.fields > output')
 
   test.beforeEach(async ({ page, gallery }) => {
-    await page.addInitScript(() => {
-      // Hears only what the test says.
-      const instances: object[] = []
-      Object.assign(window, {
-        instances,
-        SpeechRecognition: class {
-          onend = () => {}
-          constructor() { instances.push(this) }
-          start() {}
-          stop() {}
-          abort() { this.onend() }
-        },
-      })
-    })
+    await hearOnly(page)
     await page.goto(`${gallery.url}/?only=XKeyboard`)
   })
-
-  const say = (page: Page, at: number, transcript: string) => page.evaluate(([at, transcript]) => {
-    const { instances } = window as unknown as { instances: { onresult(event: object): void }[] }
-    instances[at]!.onresult({ results: [[{ transcript }]] })
-  }, [at, transcript] as const)
 
   test('loses no key to two thumbs, and its last tap reaches nothing below it', async ({ page }) => {
     await field(page, '单价').tap()

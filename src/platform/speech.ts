@@ -77,7 +77,7 @@ export function listen({ signal, ...options }: SpeechOptions & { signal?: AbortS
     plugin.start({ engine: 'iFly', lang: 'zh-cn', timeout: 3000, ...options }, end, (reason) => {
       if (ended) return
       console.warn('语音识别错误：', reason)
-      if (reason !== 'no-speech') showToast('语音输入暂时不可用')
+      showToast(reason === 'no-speech' ? '没有听清，请再说一次' : '语音输入暂时不可用')
       end()
     })
   })

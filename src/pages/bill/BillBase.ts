@@ -257,9 +257,13 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     this.openSelector('scangoods', {}, this.onListInsert)
   }
 
+  /** On a bill that can't be changed the goods would only seem to be sold. */
+  protected get takesGoods(): boolean {
+    return this.listEditable && !this.busy && this.record === 'there'
+  }
+
   searchGoodsByBarcode(barcodes: string) {
-    // On a bill that can't be changed the goods would only seem to be sold.
-    if (!this.listEditable || this.busy || this.record !== 'there') return tools.playMusic('scan_fail')
+    if (!this.takesGoods) return tools.playMusic('scan_fail')
     this.hold(this.addScanned(barcodes))
   }
 

@@ -1,15 +1,19 @@
-import { toRaw } from 'vue'
+import { markRaw, toRaw } from 'vue'
 import type { BillHeader } from '@/core/bills/BillHeader'
 import type { StoreField } from '@/core/bills/billKinds'
 import type { BillLine } from '@/core/bills/BillLine'
 import type { DealerInfo } from '@/core/bills/DealerInfo'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { fixMoney } from '@/core/formatter'
+import { hideLoading, showLoading } from '@/platform/feedback'
+import { listen } from '@/platform/speech'
 import { billService, type GoodsPrice, type StoreQty } from '@/services/billService'
+import { tools } from '@/store/tools'
 import { BillBase } from './BillBase'
 import { hasDiscountShare, spreadDiscount } from './billDiscount'
 import { BillGoodsHelper } from './BillGoodsHelper'
 import { BillMoneyCalculator } from './BillMoneyCalculator'
+import { FillBillWithVoice } from './FillBillWithVoice'
 import { newGoodsHeader } from './goodsHeader'
 import { priceListKey, storeQtyKey, unitOf } from './lineKeys'
 
@@ -28,6 +32,8 @@ const goodsKey = (line: BillLine) => ({
 export abstract class PricedBillBase extends BillBase<BillLine> {
   /** Lines carry what the goods cost the company. */
   protected withCost = false
+  /** Runs while the operator is listened to. */
+  hearing?: AbortController
   private figuresAsked = 0
   private figuresUnderWay = 0
 
@@ -125,6 +131,36 @@ export abstract class PricedBillBase extends BillBase<BillLine> {
     this.list.push(...lines)
     this.onListChanged()
     this.loadPrices(this.list.slice(-lines.length))
+  }
+
+  /** Listens for goods, with their quantity and unit. A second tap ends it. */
+  async onSpeak() {
+    if (this.hearing) return this.hearing.abort()
+    this.hearing = markRaw(new AbortController())
+    const text = await listen({ punctuation: true, signal: this.hearing.signal })
+    this.hearing = undefined
+    if (text && this.takesGoods) this.hold(this.addSpoken(text))
+  }
+
+  private async addSpoken(text: string) {
+    showLoading('查询商品...')
+    try {
+      this.onListInsert(await this.latest('spoken', FillBillWithVoice.FillListWithVoice(text)))
+      tools.playMusic('bill_speak_success')
+    }
+    catch (error) {
+      tools.playMusic('bill_speak_unknow')
+      this.showFailure(error)
+      throw error
+    }
+    finally {
+      hideLoading()
+    }
+  }
+
+  override onHide() {
+    super.onHide()
+    this.hearing?.abort()
   }
 
   private loadPrices(lines: BillLine[]) {

@@ -1,0 +1,32 @@
+import { formatChineseToNumber } from '@/core/formatter'
+
+export interface SpokenGoods {
+  name: string
+  mqty: number
+  /** As spoken; empty where none was. */
+  unit: string
+}
+
+const fillers = ['选择', '添加', '商品', '录入', '输入']
+
+const signs = '零一二三四五六七八九十百千万亿两壹贰叁肆伍陆柒捌玖拾佰仟'
+const number = `(\\d+(?:\\.\\d+)?|[${signs}]+)`
+const goodsFirst = new RegExp(`^(.+?)${number}([^\\d${signs}]{0,2})$`)
+const numberFirst = new RegExp(`^${number}(.)(.+)$`)
+
+const numberOf = (text = '') => formatChineseToNumber(text.replaceAll('两', '二').replaceAll('佰', '百')) ?? 0
+
+/**
+ * What a spoken phrase may mean, the likeliest first. Numerals also stand in the names of goods, as in
+ * 三通 or 五孔插座: only a search tells which they are.
+ */
+export function readPhrase(text: string): SpokenGoods[] {
+  const phrase = fillers.reduce((rest, filler) => rest.replace(filler, ''), text.replace(/[\s，。、！？,!?]|\.$/g, ''))
+  const [, name = '', amount, unit = ''] = goodsFirst.exec(phrase) ?? []
+  const [, amountBefore, unitBefore = '', nameAfter = ''] = numberFirst.exec(phrase) ?? []
+  return [
+    { name, mqty: numberOf(amount), unit },
+    { name: phrase, mqty: 1, unit: '' },
+    { name: nameAfter, mqty: numberOf(amountBefore), unit: unitBefore },
+  ].filter(reading => reading.name && reading.mqty > 0)
+}
