@@ -1,0 +1,60 @@
+import type { Page } from '@playwright/test'
+import type { Demo } from '../demo/server'
+import { STARTING_PROFILE } from '../demo/records/start'
+import { button, startSale } from './support/sale'
+import { expect, signIn, test } from './support/test'
+
+const method = (name: string) => new RegExp(`___method=\\S*${name}&`, 'i')
+const question = (page: Page) => page.locator('.van-dialog')
+
+/** The bills that are stored from now on. */
+function newBills(demo: Demo) {
+  const company = demo.state.companies.get(STARTING_PROFILE)!
+  const known = new Set(company.bills.map(({ header }) => header.billid))
+  return () => company.bills.map(({ header }) => header).filter(({ billid }) => !known.has(billid))
+}
+
+test.beforeEach(async ({ page }) => {
+  await signIn(page)
+  await startSale(page)
+})
+
+test('a bill that was stored without an answer is not stored again unasked', async ({ page, demo }) => {
+  const stored = newBills(demo)
+  await page.route(method('save'), async (route) => {
+    await route.fetch()
+    await route.abort('connectionreset')
+  })
+  await button(page, '存草稿').tap()
+  await expect(page.getByText('没有收到服务器的答复，单据可能已经保存')).toBeVisible()
+  await button(page, '存草稿').tap()
+  await expect(question(page)).toContainText('再次提交可能会重复开单')
+  await question(page).getByRole('button', { name: '取消' }).tap()
+  expect(stored()).toHaveLength(1)
+})
+
+test('a draft that was saved but did not come back is asked for, then submitted as the same bill', async ({ page, demo }) => {
+  const stored = newBills(demo)
+  await page.route(method('getfulldata'), route => route.abort(), { times: 1 })
+  await button(page, '存草稿').dblclick()
+  await button(page, '重新加载').tap()
+  await button(page, '提单').tap()
+  await expect(page.getByText('单据提单成功')).toBeVisible()
+  expect(stored().map(({ status }) => status)).toEqual([20])
+})
+
+test('pictures on their way are stored with the bill', async ({ page, demo }) => {
+  const stored = newBills(demo)
+  await page.route(method('fileupload'), async (route) => {
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    await route.continue()
+  })
+  await page.getByRole('button', { name: '更多' }).tap()
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '添加').tap()
+  await (await chooser).setFiles({ name: '送货单.png', mimeType: 'image/png', buffer: Buffer.from('iVBORw0KGgo=', 'base64') })
+  await button(page, '存草稿').tap()
+  await expect(page.getByText('单据保存成功')).toBeVisible()
+  await expect(page.locator('.attachment-row img')).toBeVisible()
+  expect(JSON.parse(stored()[0]!.attachment)).toHaveLength(1)
+})
