@@ -1,4 +1,5 @@
 import type { Locator, Page, Request } from '@playwright/test'
+import { scan } from './support/scanner'
 import { expect, test } from './support/test'
 import { hearOnly, say } from './support/voice'
 
@@ -18,13 +19,6 @@ async function tapTogether(page: Page, ...keys: Locator[]) {
     await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints })
   }
 }
-
-/** What a handheld terminal's scanner types. */
-const scan = (page: Page, code: string) => page.evaluate((code) => {
-  for (const key of [...code, 'Enter']) {
-    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
-  }
-}, code)
 
 test.describe('numeric keyboard', () => {
   const keyboard = (page: Page) => page.getByRole('group', { name: '数字键盘' })

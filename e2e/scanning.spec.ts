@@ -1,10 +1,10 @@
 import { rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { Page } from '@playwright/test'
 import { STARTING_PROFILE } from '../demo/records/start'
 import { barcodeFilm } from './support/camera'
 import { button, goods } from './support/sale'
+import { scan } from './support/scanner'
 import { expect, signIn, test } from './support/test'
 
 const film = join(tmpdir(), `tallyfen-camera-${process.pid}.y4m`)
@@ -27,12 +27,7 @@ test.beforeEach(({ demo }) => {
   writeFileSync(film, barcodeFilm(codes.piece))
 })
 
-/** What a scanner gun types. */
-async function scan(page: Page, ...scanned: string[]) {
-  for (const code of scanned) await page.keyboard.type(`${code}\n`)
-}
-
-test('the camera finds the goods in view once, and a sale begins with them', async ({ page, context }) => {
+test('the camera finds the goods in view, and a sale begins with them', async ({ page, context }) => {
   await context.grantPermissions(['camera'])
   await signIn(page)
   await button(page, '扫描').tap()
@@ -52,7 +47,7 @@ test('codes scanned faster than the service answers fill the bill in their order
     await new Promise(resolve => setTimeout(resolve, wait -= 150))
     await route.continue()
   })
-  await scan(page, codes.piece, codes.box, codes.piece, codes.screwdriver)
+  for (const code of [codes.piece, codes.box, codes.piece, codes.screwdriver]) await scan(page, code)
   await expect(page.getByRole('article')).toHaveText([/十字螺丝刀/, /羊角锤.*把/, /羊角锤.*盒/])
   await expect(page.locator('.x-numbox__value')).toHaveText(['1', '2', '1'])
 
