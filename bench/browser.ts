@@ -20,8 +20,8 @@ export async function slowPage(context: BrowserContext): Promise<Page> {
   return page
 }
 
-export async function withBrowser<T>(use: (open: () => Promise<BrowserContext>) => Promise<T>): Promise<T> {
-  const browser = await chromium.launch({ executablePath: findChromium() })
+export async function withBrowser<T>(use: (open: () => Promise<BrowserContext>) => Promise<T>, args: string[] = []): Promise<T> {
+  const browser = await chromium.launch({ executablePath: findChromium(), args })
   try {
     return await use(() => browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'zh-CN' }))
   }

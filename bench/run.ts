@@ -3,6 +3,7 @@ import { startDemo } from '../demo/server'
 import { measureBill } from './bill'
 import { type Figure, withBrowser } from './browser'
 import { measureList } from './list'
+import { measureScan } from './scan'
 import { measureSearch } from './search'
 import { measureSignIn } from './signin'
 import { measureOpening, measureStart } from './start'
@@ -19,6 +20,7 @@ const figures = await withBrowser(async (open): Promise<Figure[]> => [
   ...await measureSignIn(open, app.url),
   ...await measureBill(open, gallery),
 ])
+figures.push(await measureScan(app.url))
 
 for (const { name, value, limit, unit } of figures) {
   console.log(`${value <= limit ? 'ok  ' : 'OVER'} ${name}: ${value.toFixed(1)} ${unit} (at most ${limit})`)

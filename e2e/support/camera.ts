@@ -14,18 +14,30 @@ function bars(code: string): string {
   return `101${drawn.slice(0, 6).join('')}01010${drawn.slice(6).join('')}101`
 }
 
-const [WIDTH, HEIGHT] = [1280, 720]
-const BAR = 6
+const [WIDTH, HEIGHT] = [640, 360]
+const BAR = 4
+const PAPER = 210
 
-/** A film of a white card with the code on it, as the browser's stand-in for a camera plays it. */
-export function barcodeFilm(code: string): Buffer {
-  const line = Buffer.alloc(WIDTH, 210)
+/**
+ * A film of a white card with the code on it, as the browser plays it over and over in place of a camera.
+ * `gap` pictures of a blank card come before as many with the code, thirty a second.
+ */
+export function barcodeFilm(code: string, gap = 0): Buffer {
+  const blank = Buffer.alloc(WIDTH, PAPER)
+  const line = Buffer.from(blank)
   const start = (WIDTH - 95 * BAR) / 2
   for (const [at, bar] of [...bars(code)].entries()) {
     if (bar === '1') line.fill(40, start + at * BAR, start + (at + 1) * BAR)
   }
-  const card = Buffer.alloc(WIDTH, 210)
-  const light = Array.from({ length: HEIGHT }, (_, y) => Math.abs(y - HEIGHT / 2) < 100 ? line : card)
   const colour = Buffer.alloc(WIDTH * HEIGHT / 2, 128)
-  return Buffer.concat([Buffer.from(`YUV4MPEG2 W${WIDTH} H${HEIGHT} F30:1 Ip A1:1 C420jpeg\nFRAME\n`), ...light, colour])
+  const picture = (middle: Buffer) => Buffer.concat([
+    Buffer.from('FRAME\n'),
+    ...Array.from({ length: HEIGHT }, (_, y) => Math.abs(y - HEIGHT / 2) < 50 ? middle : blank),
+    colour,
+  ])
+  return Buffer.concat([
+    Buffer.from(`YUV4MPEG2 W${WIDTH} H${HEIGHT} F30:1 Ip A1:1 C420jpeg\n`),
+    ...Array<Buffer>(gap).fill(picture(blank)),
+    ...Array<Buffer>(gap || 1).fill(picture(line)),
+  ])
 }
