@@ -7,6 +7,7 @@ import { DeviceInfo } from '@/core/device'
 import { fixQty } from '@/core/formatter'
 import { showModal } from '@/platform/feedback'
 import { setKeepScreenOn } from '@/platform/screen'
+import { tools } from '@/store/tools'
 import { BasePage } from './BasePage'
 import { ScanLookups } from './ScanLookups'
 import { readScans } from './scans'
@@ -55,6 +56,7 @@ export class BaseScanGoods extends BasePage {
     super.onHide()
     this.isScanning = false
     this.endScan?.()
+    tools.closeScan()
     setKeepScreenOn(false)
     this.lookups.end()
     this.lookups = markRaw(new ScanLookups())

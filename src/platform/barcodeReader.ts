@@ -25,6 +25,9 @@ async function browserReader(): Promise<BarcodeReader | undefined> {
   }
 }
 
+/** Codes are held askew, and stand upright on bottles: between straight looks the picture is turned until one is found. */
+const ANGLES = [0, 90, 0, 22, 0, -22]
+
 /** Our own, beside the page's thread, so that the list scrolls on. */
 async function ownReader(): Promise<BarcodeReader> {
   const worker = new Worker(new URL('./barcodeWorker.ts', import.meta.url), { type: 'module' })
@@ -39,14 +42,13 @@ async function ownReader(): Promise<BarcodeReader> {
   // It tells when it is ready.
   await answer()
 
-  let turned = false
+  let turn = 0
   return async (video) => {
-    const context = drawSeen(video, { turned, squeeze: 3 })
+    const context = drawSeen(video, { degrees: ANGLES[turn % ANGLES.length], squeeze: 4 })
     const picture = context.getImageData(0, 0, context.canvas.width, context.canvas.height)
     worker.postMessage(picture, [picture.data.buffer])
     const code = await answer()
-    // Codes stand upright on bottles: the picture is turned until one is found.
-    if (!code) turned = !turned
+    if (!code) turn++
     return code
   }
 }

@@ -1,7 +1,7 @@
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 
-/** About a third of a code's width: wider than its widest bar, narrower than a shadow's edge. */
+/** Points to each side that one is compared with: more than the widest bar has. */
 const NEIGHBOURS = 32
 
 /** Makes each point as bright as it is against its neighbours in the line: shadows and glare go. */

@@ -4,20 +4,23 @@ const LONGEST_SIDE = 1280
 const context = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!
 
 /**
- * Draws what an operator sees of a video that is larger than its frame. `squeeze` makes one line of
- * several, `turned` lays the picture on its side.
+ * Draws what an operator sees of a video that is larger than its frame: turned by so many degrees,
+ * with so many lines squeezed into one.
  */
-export function drawSeen(video: HTMLVideoElement, { squeeze = 1, turned = false } = {}) {
+export function drawSeen(video: HTMLVideoElement, { degrees = 0, squeeze = 1 } = {}) {
   const { videoWidth, videoHeight, clientWidth, clientHeight } = video
   const perPixel = Math.min(videoWidth / clientWidth, videoHeight / clientHeight)
-  const [width, height] = [clientWidth * perPixel, clientHeight * perPixel]
-  const scale = Math.min(1, LONGEST_SIDE / Math.max(width, height))
-  const flat = scale / squeeze
+  const scale = Math.min(1, LONGEST_SIDE / perPixel / Math.max(clientWidth, clientHeight))
+  const [width, height] = [clientWidth * perPixel * scale, clientHeight * perPixel * scale]
 
-  context.canvas.width = (turned ? height : width) * scale
-  context.canvas.height = (turned ? width : height) * flat
-  if (turned) context.setTransform(0, -flat, scale, 0, 0, width * flat)
-  else context.setTransform(scale, 0, 0, flat, 0, 0)
-  context.drawImage(video, (width - videoWidth) / 2, (height - videoHeight) / 2)
+  const angle = degrees * Math.PI / 180
+  const [across, along] = [Math.abs(Math.sin(angle)), Math.abs(Math.cos(angle))]
+  const { canvas } = context
+  canvas.width = width * along + height * across
+  canvas.height = (width * across + height * along) / squeeze
+  context.translate(canvas.width / 2, canvas.height / 2)
+  context.scale(scale, scale / squeeze)
+  context.rotate(angle)
+  context.drawImage(video, -videoWidth / 2, -videoHeight / 2)
   return context
 }

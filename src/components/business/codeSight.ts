@@ -1,23 +1,25 @@
-/** As many pictures without a code mean that it has gone. */
-const GONE = 15
+/** A code has gone after so long without it, if there were enough pictures meanwhile to have seen it. */
+const GONE_MS = 700
+const GONE_PICTURES = 5
 
 /** Tells a code that comes into sight from one that is held there, and from a slip in reading. */
 export class CodeSight {
   private held = ''
-  private last?: string
+  private seen = 0
   private missed = 0
+  private last?: string
 
-  /** Takes what was read in the next picture; true when goods are to be counted. */
-  enters(code: string | undefined): boolean {
-    if (++this.missed > GONE) this.held = ''
+  /** Takes what was read in the next picture, if anything; true when goods are to be counted. */
+  enters(code: string | undefined, now: number): boolean {
+    this.missed++
     if (!code) return false
+    const gone = this.missed > GONE_PICTURES && now - this.seen > GONE_MS
+    const held = code === this.held && !gone
     // A blurred code may be read as another one, but hardly twice as the same.
     const sure = code === this.last
     this.last = code
-    if (code === this.held) this.missed = 0
-    if (!sure || code === this.held) return false
-    this.held = code
-    this.missed = 0
-    return true
+    if (!held && !sure) return false
+    Object.assign(this, { held: code, seen: now, missed: 0 })
+    return !held
   }
 }
