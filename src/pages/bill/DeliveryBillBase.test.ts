@@ -14,5 +14,7 @@ it('delivers no more than the order has open', () => {
   page.editItemCopy.mqty = 6
   page.reCalcByMqty(6, 5)
   expect(page.editItemCopy).toMatchObject({ mqty: 5, totalmoney: 10 })
+  page.onListItemEditOk()
+  expect(page.editItemIndex).toBe(0)
   expect(feedback.notice.text).toBe('本次收货数量不能超过待收货数量,待收货数量为:5')
 })
