@@ -55,15 +55,12 @@ export function median(values: number[]): number {
  */
 export function tapToFrame(page: Page, text: string, drawn: string): Promise<number> {
   return page.evaluate(([name, shown]) => new Promise<number>((resolve) => {
-    const target = [...document.querySelectorAll('button')].find(button => button.textContent.trim() === name)!
+    const isVisible = (element: Element | null) => element && getComputedStyle(element).visibility === 'visible'
+    const target = [...document.querySelectorAll('button')].find(button => button.textContent.trim() === name && isVisible(button))!
     const begun = performance.now()
-    const visible = () => {
-      const element = document.querySelector(shown!)
-      return element && getComputedStyle(element).visibility === 'visible'
-    }
     const look = () => {
       // The frame that holds the element is out when the next one begins.
-      if (visible()) return requestAnimationFrame(() => resolve(performance.now() - begun))
+      if (isVisible(document.querySelector(shown!))) return requestAnimationFrame(() => resolve(performance.now() - begun))
       requestAnimationFrame(look)
     }
     target.click()

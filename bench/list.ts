@@ -6,7 +6,7 @@ const PAGES = 50
 const PAGE_ROWS = 20
 
 /** Scrolls to the end and waits until the list has grown to so many rows and was drawn. */
-function growTo(page: Page, rows: number): Promise<void> {
+export function growTo(page: Page, rows: number): Promise<void> {
   return page.evaluate(async (expected) => {
     const list = document.querySelector('.x-list')!
     const drawn = list.getElementsByClassName('report__count')

@@ -2,6 +2,7 @@ import { fileURLToPath } from 'node:url'
 import { startDemo } from '../demo/server'
 import { measureBill } from './bill'
 import { type Figure, withBrowser } from './browser'
+import { measureBusiness } from './business'
 import { measureList } from './list'
 import { measureScan } from './scan'
 import { measureSearch } from './search'
@@ -19,6 +20,7 @@ const figures = await withBrowser(async (open): Promise<Figure[]> => [
   ...await measureSearch(open, gallery.url),
   ...await measureSignIn(open, app.url),
   ...await measureBill(open, gallery),
+  ...await measureBusiness(open, app),
 ])
 figures.push(await measureScan(app.url))
 

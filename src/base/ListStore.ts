@@ -101,6 +101,13 @@ export class ListStore<T = Row> {
     if (this.loading) this.state = 'idle'
   }
 
+  /** As before the first query: nothing is asked for until the next `reload`. */
+  reset() {
+    this.cancel()
+    this.params = this.question = undefined
+    this.state = 'idle'
+  }
+
   private async query() {
     const sent = copy(this.question!)
     sent.reportparam.pagenumber = this.params!.reportparam.pagenumber

@@ -34,14 +34,21 @@ export abstract class BusinessList extends ReportBase {
   override onLoad(query?: PageQuery) {
     this.haveFun = this.hasViewPower(this.powercode)
     if (this.haveFun) return super.onLoad(query)
-    this.cancelRequest()
     this.datasource = []
+    this.liststore.reset()
     this.showMessage('暂无权限')
   }
 
   /** The tab page asks for it whenever the list comes into view. */
   searchData() {
     this.onLoad({})
+  }
+
+  /** Taking down a long list takes a while: what comes into view next should not wait for it. */
+  keepFirstPage() {
+    this.cancelRequest()
+    this.reportparam.pagenumber = 0
+    this.datasource = this.datasource.slice(0, this.reportparam.pagerow)
   }
 
   closeSearchbar() {

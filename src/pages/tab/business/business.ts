@@ -21,11 +21,14 @@ export class BusinessTab extends TabPageBase {
   }
 
   override onTabChange(index: number) {
+    const left = this.section<BusinessList>()
     super.onTabChange(index)
     // A list that is only drawn now asks by itself.
     const list = this.section<BusinessList>()
     list?.searchData()
     list?.closeSearchbar()
+    // The next look at the other one asks anew.
+    this.after(1000, () => left !== this.section() && left?.keepFirstPage())
   }
 
   swiperChange({ detail: { current = 0, source } }: SwipeEvent) {

@@ -1,0 +1,39 @@
+import type { BrowserContext } from '@playwright/test'
+import type { startDemo } from '../demo/server'
+import { type Figure, median, slowPage, tapToFrame } from './browser'
+import { growTo } from './list'
+
+const ROUNDS = 3
+const BILLS = 1000
+
+/** Copies of the last sale, all of today. */
+function addSales({ demo }: Awaited<ReturnType<typeof startDemo>>) {
+  const company = demo.state.companies.get('10001')!
+  const sale = company.bills.filter(({ billtype, header }) => billtype === 604 && header.status === 20).at(-1)!
+  for (let count = 0; count < BILLS; count++) {
+    company.bills.push({ ...sale, header: { ...sale.header, billid: ++company.lastbillid, billcode: `XS-${count}` } })
+  }
+}
+
+/** From a long list of sales to the purchases, which are drawn for the first time, and back, which drops the long list. */
+export async function measureBusiness(open: () => Promise<BrowserContext>, app: Awaited<ReturnType<typeof startDemo>>): Promise<Figure[]> {
+  addSales(app)
+  const times: number[] = []
+  for (let round = 0; round < ROUNDS; round++) {
+    const context = await open()
+    const page = await slowPage(context)
+    await page.goto(app.url)
+    await page.locator('.login__demo').click()
+    await page.getByRole('button', { name: '业务单据' }).click()
+    await page.locator('.x-list').waitFor()
+    await growTo(page, BILLS)
+    const section = (place: number) => `.x-pager__page:nth-child(${place}):not([inert]) .x-list`
+    const there = await tapToFrame(page, '采购', section(2))
+    await page.waitForTimeout(2000)
+    const back = await tapToFrame(page, '销售', section(1))
+    times.push(Math.max(there, back))
+    await context.close()
+  }
+  app.demo.reset()
+  return [{ name: `changing the section of the business tab with ${BILLS} sales loaded`, value: median(times), limit: 100, unit: 'ms' }]
+}

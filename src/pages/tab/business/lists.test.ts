@@ -1,0 +1,113 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import type { Row } from '@/base/BasePage'
+import type { ListQuery } from '@/base/ListStore'
+import { config } from '@/core/config'
+import { feedback } from '@/platform/feedback'
+import request from '@/services/request'
+import type { BusinessList } from './BusinessList'
+import { BuyList } from './buy'
+import { FundsList } from './funds'
+import { SaleList } from './sale'
+import { WareList } from './ware'
+
+let datasource: Row[]
+const queries = () => vi.mocked(request.post).mock.calls.map(call => call[1] as ListQuery)
+
+async function opened<T extends BusinessList>(List: new () => T) {
+  const list = new List()
+  list.onLoad({})
+  await vi.waitFor(() => expect(list.liststore.state).toBe('loaded'))
+  return list
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 25), toFake: ['Date'] })
+  config.setCurentUser({ userinfo: { IsAdministrator: true } })
+  datasource = [{ billid: 1 }]
+  vi.spyOn(request, 'post').mockImplementation(async () => ({ type: 'normal', reqid: '', msg: '', data: { datasource, rowcount: 45 } as never }))
+})
+
+const month = { begindate: '2026-12-01', enddate: '2026-12-31' }
+const november = { start: '2026-11-01', end: '2026-11-30' }
+const chosenDays = { beginmodifydate: '2026-11-01', endmodifydate: '2026-11-30' }
+
+/** What each list sends after what its operator did. Undefined means that the condition is left out. */
+test.each<[string, new () => BusinessList, (list: BusinessList & Row) => void, Row]>([
+  ['sales, at first', SaleList, () => {}, { ...month, sid: '-1', sinoutid: '-1', cid: '', billtype: '2001' }],
+  ['sales, the day after', SaleList, choosesNovember, month],
+  ['sales, drawer left', SaleList, leaves({ cid: '3' }, { ifsettled: '0' }), { cid: '', ifsettled: '0' }],
+  ['sales, drawer confirmed', SaleList, confirms({ cid: '3,4' }), { cid: '3,4', sinoutid: '', sid: '' }],
+  ['sales, reset', SaleList, resets({ cid: '3' }, { keywords: '王', did: 7 }), { cid: '-1', sinoutid: '-1', keywords: '', did: '' }],
+  ['sales to settle, then to send', SaleList, (list) => { list.clickDataTab(2); list.clickDataTab(1) }, { ifsettled: -1, postedstatus: 0 }],
+  ['purchases, drawer left', BuyList, leaves({}, { cid: '3' }), { cid: '3', sinoutid: '-1' }],
+  ['purchases, reset', BuyList, resets({}, { keywords: '王', cid: '3' }), { cid: '-1', keywords: '王' }],
+  ['stock, at first', WareList, () => {}, { ...month, beginmodifydate: '2026-12-01', sid: '-1', cid: '-1', billtype: undefined }],
+  ['stock, the day after', WareList, choosesNovember, { ...month, ...chosenDays }],
+  ['stock, drawer left', WareList, leaves({ filterhandling: '3' }, { gid: 1, gnode: '00000' }), { cid: '3', sid: undefined, gid: '', gnode: '' }],
+  ['flow, the day after', FundsList, choosesNovember, { ...month, ...chosenDays, anode: '' }],
+  ['flow, drawer left', FundsList, leaves({ filteraccount: { aid: '5,8', tnode: '01,02' } }, {}), { anode: '01,02', aid: '', flowtype: '-1' }],
+  ['flow, all accounts', FundsList, confirms({ filteraccount: { aid: '-1', tnode: '-1' } }), { anode: undefined }],
+  ['flow, reset', FundsList, resets({ filterhandling: '3' }, { keywords: '王' }), { anode: '', cid: '', keywords: '王' }],
+])('%s', async (_, List, act, expected) => {
+  const list = await opened(List)
+  act(list)
+  list.searchData()
+  const sent = queries().at(-1)!.conditionparam
+  expect(Object.fromEntries(Object.keys(expected).map(field => [field, sent[field]]))).toEqual(expected)
+})
+
+function choosesNovember(list: BusinessList) {
+  list.onChoosingDates()
+  list.onDateRangeChange(november)
+}
+
+function chooses(list: BusinessList, filter: Row, conditions: Row) {
+  list.openDrawer()
+  Object.assign(list.filter, filter)
+  Object.assign(list.conditionparam, conditions)
+}
+function leaves(filter: Row, conditions: Row) {
+  return (list: BusinessList) => { chooses(list, filter, conditions); list.close() }
+}
+function confirms(filter: Row) {
+  return (list: BusinessList) => { chooses(list, filter, {}); list.confirmValue() }
+}
+function resets(filter: Row, conditions: Row) {
+  return (list: BusinessList) => { chooses(list, filter, conditions); list.clear() }
+}
+
+test('what was only tapped stays out of the next page, and the filter button tells of what holds', async () => {
+  const list = await opened(SaleList)
+  list.conditionparam.ifsettled = '0'
+  list.onReachBottom()
+  expect(queries().at(-1)).toMatchObject({ conditionparam: { ifsettled: '-1' }, reportparam: { pagenumber: 1 } })
+  expect(list.filtered).toBe(false)
+  list.confirmValue()
+  expect(list.filtered).toBe(true)
+  list.clear()
+  expect(list.filtered).toBe(false)
+})
+
+test('an operator who has lost the power sees nothing, and nothing is asked', async () => {
+  const list = await opened(FundsList)
+  list.searchData()
+  config.setCurentUser({ userinfo: { CID: 3 } })
+  config.setAllPowers({ 22250: [15] })
+  list.searchData()
+  expect(feedback.notice.text).toBe('暂无权限')
+  const asked = queries().length
+  list.onReachBottom()
+  await new Promise(resolve => setTimeout(resolve))
+  expect([list.haveFun, list.datasource, queries().length]).toEqual([false, [], asked])
+})
+
+test('stock from before the period is no movement, and takes no heading from the first one', async () => {
+  datasource = [{ billcode: '此前余额', billdate: '2026-12-01' }, { billcode: '', billdate: '2026-12-01' }]
+  const list = await opened(WareList)
+  expect(list.datasource).toEqual([{ billcode: '', billdate: '2026-12-01', _isGroupFirst: true }])
+})
+
+test('money in the flow carries no binary remains', () => {
+  const list = new FundsList()
+  expect([0.3 - 0.1, -30.5, 0, 100].map(money => list.setMonneyStyle(money))).toEqual(['+￥0.2', '-￥30.5', '+￥0', '+￥100'])
+})
