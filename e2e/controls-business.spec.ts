@@ -59,10 +59,11 @@ test.describe('numeric keyboard', () => {
     await expect(field(page, '保存')).toHaveText('保存 0')
   })
 
-  test('stays for touches inside and for another field, and goes after one elsewhere', async ({ page }) => {
+  test('stays for touches inside and for another field, which leaves the number in the first, and goes after one elsewhere', async ({ page }) => {
     await field(page, '数量').tap()
     await key(page, '1').tap()
     await field(page, '盘点').tap()
+    await expect(events(page)).toHaveText('数量 1')
     await page.waitForTimeout(400)
     await expect(keyboard(page)).toContainText('盘点:')
     await expect(input(page)).toHaveText('0')
@@ -75,7 +76,7 @@ test.describe('numeric keyboard', () => {
     await field(page, '数量').tap()
     await page.touchscreen.tap(200, 450)
     await expect(keyboard(page)).toBeHidden()
-    await expect(events(page)).toBeEmpty()
+    await expect(events(page)).toHaveText('数量 1')
   })
 
   test('takes a hardware keyboard, but no barcode for a quantity', async ({ page }) => {
