@@ -1,5 +1,8 @@
+import { markRaw } from 'vue'
 import { cancelDialog, type DialogOptions, showModal, showToast } from '@/platform/feedback'
+import type { PageQuery } from '@/platform/pages'
 import { type ApiReply, ApiResult, isApiResult } from '@/services/ApiResult'
+import { session } from '@/services/session'
 import { BasePage } from './BasePage'
 
 const LOAD_FAILED = '获取详情失败，请检查网络重新打开'
@@ -20,6 +23,13 @@ export abstract class RecordPageBase extends BasePage {
   private asking = false
   /** What the page hands back: it has done its work and is about to close. */
   private done?: { result: unknown }
+  private closing = markRaw(new AbortController())
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    // A reload in the browser would take the input along: there the browser asks.
+    window.addEventListener('beforeunload', event => this.dataChanged && event.preventDefault(), { signal: this.closing.signal })
+  }
 
   /** Something is being stored: what is typed meanwhile would be lost. */
   get busy(): boolean {
@@ -102,6 +112,8 @@ export abstract class RecordPageBase extends BasePage {
 
   override onUnload() {
     super.onUnload()
+    this.closing.abort()
+    if (this.dataChanged && !session.value.s) showToast('登录已失效，刚才填写的内容没有保存')
     // A save that was under way has closed the page in the meantime.
     if (this.asking) cancelDialog()
   }
