@@ -13,6 +13,7 @@ import { type ErpCfg, PowerType } from '@/core/records'
 import { billService, type DealerArap } from '@/services/billService'
 import { showToast } from '@/platform/feedback'
 import request from '@/services/request'
+import { showWaiting } from '@/services/waiting'
 import { tools } from '@/store/tools'
 import { PrintedBill } from './PrintedBill'
 
@@ -123,7 +124,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   /** A name was picked from the search: its details follow. */
   onDropdownDidChanged({ id }: Row) {
     const details = this.fetchDealer(Number(id), this.onDidChanged)
-    details.catch(error => this.showFailure(error, '获取往来单位详细数据失败!'))
+    details.catch(error => this.showFailure(error, '获取往来单位详细数据失败!')).finally(showWaiting())
     this.hold(details)
   }
 

@@ -185,16 +185,17 @@ export abstract class GoodsBillBase extends PricedBillBase {
     if (billid && this.billtype !== BillType.Sale) this.header.billid = billid
     if (billtype) this.header.billtype = billtype
 
+    const goods = (data?.body0 ?? []).map(({ gfullname }) => gfullname ?? '')
     const stock = stockRefusals[type]
     if (stock) {
-      this.showMessage(`${type}:${stock}`)
+      const more = goods.length > 3 ? `等${goods.length}种商品` : ''
+      this.showMessage([stock, goods.slice(0, 3).join('、') + more].filter(Boolean).join('：'))
       return false
     }
     const question = refusalQuestions[type]
     if (!question) return super.onHandleError(refusal)
 
-    const goods = (data?.body0 ?? []).map(({ gfullname }, at) => `${at + 1}.${gfullname ?? ''}`)
-    if (!await this.showConfirm(`${type}:${question.text}`, goods.join('\n'))) return false
+    if (!await this.showConfirm(question.text, goods.map((name, at) => `${at + 1}.${name}`).join('\n'))) return false
     // Only sale bills have a flag for this one: the others ask again.
     if (type !== 'saleprice_error' || this.billtype === BillType.Sale) this.header[question.flag] = 1
     return true

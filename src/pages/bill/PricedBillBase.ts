@@ -111,8 +111,9 @@ export abstract class PricedBillBase extends BillBase<BillLine> {
     this.loadArrears(balance)
     if (!dealer.did) return
     if (dealer.sid && dealer.sid !== this.getStoreid()) this.onSidChanged({ sid: dealer.sid, fullname: dealer.sfullname })
-    // After the selector has left the screen.
-    this.after(100, this.offerNewPrices)
+    // After the selector has left the screen. The bill waits for the answer.
+    const moment = new Promise(done => setTimeout(done, 100))
+    this.hold(this.latest('new prices', moment).then(() => this.offerNewPrices()))
   }
 
   private async offerNewPrices() {

@@ -87,10 +87,20 @@ test('asks before it sends a new bill again that nobody answered', async () => {
     const again = page.save('draft')
     await vi.waitFor(() => expect(feedback.dialogs[0]?.content).toContain('可能已经保存'))
     expect(save).toHaveBeenCalledOnce()
+    // Whoever looks into the history first finds the bill as it was typed.
+    const openView = vi.spyOn(page, 'openView').mockReturnValue()
+    page.openHistory()
+    expect(openView).toHaveBeenCalledWith('saleorderhistory')
     feedback.dialogs[0]!.answer(answer)
     await again
   }
   expect(save).toHaveBeenCalledTimes(2)
+
+  const copy = vi.spyOn(billService, 'copyBill').mockResolvedValue(reply({ billid: 8 }))
+  vi.spyOn(page, 'replaceView').mockResolvedValue()
+  await settled()
+  await page.copybill()
+  expect(copy).toHaveBeenCalledOnce()
 })
 
 test('a refusal that the operator overrules is sent again within the same action', async () => {

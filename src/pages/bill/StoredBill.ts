@@ -188,6 +188,12 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
     showToast(message)
   }
 
+  openHistory() {
+    // Who looks there whether the bill was stored may need what was typed. Deliveries are only looked at.
+    if (this.unanswered.noted || this.kind.fromOrder) this.openView(this.kind.history)
+    else void this.replaceView(this.kind.history)
+  }
+
   onModifyClick() {
     this.isBillEditState = true
   }

@@ -8,8 +8,8 @@ interface Question {
 export const refusalQuestions: Record<string, Question | undefined> = {
   lowsaleprice_error: { text: '以下商品售价低于最低售价是否继续记账', flag: 'lowsalepricecontinue' },
   lowdiscount_error: { text: '以下商品售价低于最低折扣是否继续记账', flag: 'lowdiscountcontinue' },
-  saleprice_error: { text: '以下商品售价售价为0或低于成本价是否继续记账', flag: 'salepricecontinue' },
-  zeroprice_error: { text: '以下商品售价售价为0是否继续记账', flag: 'zeropricecontinue' },
+  saleprice_error: { text: '以下商品售价为0或低于成本价是否继续记账', flag: 'salepricecontinue' },
+  zeroprice_error: { text: '以下商品售价为0是否继续记账', flag: 'zeropricecontinue' },
 }
 
 export const stockRefusals: Record<string, string | undefined> = {

@@ -3,11 +3,13 @@ import { NoAnswer } from '@/services/ApiResult'
 
 /** Remembers that a new bill was sent and no answer came. That is no refusal: it may be stored. */
 export class Unanswered {
-  private noted = false
+  noted = false
 
   async note<T>(call: Promise<T>, isNew = true): Promise<T> {
     try {
-      return await call
+      const reply = await call
+      if (isNew) this.noted = false
+      return reply
     }
     catch (error) {
       if (!(error instanceof NoAnswer)) throw error
