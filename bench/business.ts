@@ -15,7 +15,7 @@ function addSales({ demo }: Awaited<ReturnType<typeof startDemo>>) {
   }
 }
 
-/** From a long list of sales to the purchases, which are drawn for the first time, and back, which drops the long list. */
+/** From a long list of sales to the purchases, which are drawn for the first time, and back. */
 export async function measureBusiness(open: () => Promise<BrowserContext>, app: Awaited<ReturnType<typeof startDemo>>): Promise<Figure[]> {
   addSales(app)
   const times: number[] = []
