@@ -13,16 +13,17 @@ async function fling(page: Page, wheel: Locator, distance: number) {
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
-/** Moves a wheel with the finger on it, and rests before lifting it. */
+/** Moves a wheel with the finger on it, and rests before lifting it: a wheel counts the last 300 ms as a throw. */
 async function drag(page: Page, wheel: Locator, distance: number) {
   const devtools = await page.context().newCDPSession(page)
   const { x, y, width, height } = (await wheel.boundingBox())!
   const point = (moved: number) => [{ x: x + width / 2, y: y + height / 2 + moved }]
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: point(0) })
-  for (let step = 1; step <= 10; step++) {
-    await devtools.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: point(distance * step / 10) })
-    await page.waitForTimeout(40)
+  for (const moved of [distance / 2, distance]) {
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: point(moved) })
   }
+  await page.waitForTimeout(350)
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: point(distance + 1) })
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
