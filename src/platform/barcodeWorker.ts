@@ -29,11 +29,14 @@ function evenOut({ width, height, data }: ImageData) {
   }
 }
 
-self.onmessage = async ({ data: picture }: MessageEvent<ImageData>) => {
+async function read(picture: ImageData) {
   evenOut(picture)
   const [found] = await readBarcodes(picture, { formats: ['EAN13'], maxNumberOfSymbols: 1, tryRotate: false, tryInvert: false, tryDownscale: false })
   self.postMessage(found?.text)
 }
+
+// The page waits for an answer to each picture: a rejection alone would not reach it.
+self.onmessage = ({ data }: MessageEvent<ImageData>) => void read(data).catch(reportError)
 
 prepareZXingModule({ overrides: { locateFile: () => wasm }, fireImmediately: true })
   .then(() => self.postMessage(undefined), reportError)

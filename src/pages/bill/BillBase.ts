@@ -87,6 +87,15 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     return this.onListChanged()
   }
 
+  /** A line that went while the operator was asked about it is gone already. */
+  protected async confirmRemoval(index: number, question: string): Promise<boolean> {
+    const line = this.list[index]
+    if (!line || !await this.showConfirm('', question)) return false
+    const at = this.list.indexOf(line)
+    if (at >= 0) this.list.splice(at, 1)
+    return at >= 0
+  }
+
   onListItemEdit(index: number) {
     this.editItemCopy = { ...this.list[index]! }
     this.editItemIndex = index
@@ -234,6 +243,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   onDelectAttachment(attachment: Attachment) {
     this.header.attachmentList = this.header.attachmentList?.filter(entry => entry !== attachment)
+    this.setDataChanged(true)
   }
 
   // Codes of a handheld scanner

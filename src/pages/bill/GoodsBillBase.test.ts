@@ -156,6 +156,14 @@ describe('the bill discount', () => {
   })
 })
 
+it('loses one line only where two taps asked about it', async () => {
+  const page = await withLines(604, 60, 40)
+  const removals = [page.onListRemove(0), page.onListRemove(0)]
+  for (const _ of removals) feedback.dialogs[0]!.answer('confirm')
+  await Promise.all(removals)
+  expect(page.header.billmoney).toBe(40)
+})
+
 describe('the line editor', () => {
   it('changes the price by the subtotal, or the discount where there are line discounts', async () => {
     const page = await withLines(604, 100)

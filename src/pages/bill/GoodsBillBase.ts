@@ -105,9 +105,7 @@ export abstract class GoodsBillBase extends PricedBillBase {
   }
 
   override async onListRemove(index: number) {
-    const line = this.list[index]
-    if (!line || !await this.showConfirm('', '确定删除该商品?')) return
-    this.list.splice(this.list.indexOf(line), 1)
+    if (!await this.confirmRemoval(index, '确定删除该商品?')) return
     this.clearBillDiscount()
     this.onListChanged()
   }

@@ -136,6 +136,10 @@ test('waits for attachments, and keeps the bill back where one fails', async () 
   await saving
   expect(save.mock.calls[0]![0].header.attachment).toBe('[{"url":"/a.jpg"}]')
 
+  page.setDataChanged(false)
+  page.onDelectAttachment(page.header.attachmentList![0]!)
+  expect(page).toMatchObject({ dataChanged: true, header: { attachmentList: [] } })
+
   upload.mockRejectedValueOnce(new NoAnswer())
   page.onChooseAttachment([{ tempPath: 'b', md5: '2' }])
   await page.save('draft')

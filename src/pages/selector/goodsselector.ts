@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
+import { fixMoney } from '@/core/formatter'
 import { type GoodsChoice, type GoodsOffer, type OfferedGoods, offerGoods } from './goodsChoice'
 import { GoodsTreeListPage } from './GoodsTreeListPage'
 
@@ -164,6 +165,7 @@ function countOf(records: GoodsChoice[]): number {
   return records.reduce((sum, { inputqty }) => sum + inputqty, 0)
 }
 
+/** Rounded line by line, as the bill will do it. */
 function moneyOf(records: GoodsChoice[]): number {
-  return records.reduce((sum, { inputqty, price }) => sum + inputqty * (price ?? 0), 0)
+  return records.reduce((sum, { inputqty, price }) => fixMoney(sum + fixMoney(inputqty * (price ?? 0))), 0)
 }

@@ -44,8 +44,7 @@ export abstract class FeeBillBase extends FundsBillBase<FeeLine> {
   }
 
   override async onListRemove(index: number) {
-    const line = this.list[index]
-    if (line && await this.showConfirm('', `确定删除该${this.item}?`)) super.onListRemove(this.list.indexOf(line))
+    if (await this.confirmRemoval(index, `确定删除该${this.item}?`)) this.onListChanged()
   }
 
   protected override get rest(): number {
