@@ -1,5 +1,5 @@
 import './styles/index.css'
-import { type Component, createApp } from 'vue'
+import { type Component, createApp, watch } from 'vue'
 import App from './App.vue'
 import { DeviceInfo } from './core/device'
 import { openPage } from './core/navigation'
@@ -7,7 +7,7 @@ import { manifest } from './manifest'
 import Login from './pages/user/login.vue'
 import { touchByMouse } from './platform/mouse'
 import { lockOrientation } from './platform/orientation'
-import { preloadPages, startPages } from './platform/pages'
+import { preloadPages, startPages, topPage } from './platform/pages'
 import { writeStored } from './platform/storage'
 import { getSystemInfo } from './platform/system'
 import { explainMissingPage } from './platform/version'
@@ -49,6 +49,12 @@ createApp(App).mount('#app')
 if (import.meta.env.DEV) Object.assign(window, { openView: (name: string, data: object = {}) => openPage({ name, data }) })
 
 // What the first page doesn't need waits until it stands, and is tried again when the network is back.
-const preload = () => void preloadPages(manifest.pages)
+// The login page leads to two others; the rest comes after the home tab has drawn its figures.
+let ahead = ['pages/user/register', manifest.tabBar[0]!.page]
+const preload = () => void preloadPages(ahead)
 window.addEventListener('load', () => setTimeout(preload, 200))
+watch(() => topPage()?.tab, () => {
+  ahead = manifest.pages
+  setTimeout(preload, 2000)
+}, { once: true })
 window.addEventListener('online', preload)

@@ -81,6 +81,9 @@ function fetchPage(route: string): Component | Promise<Component> | undefined {
   })
 }
 
+/** Each page that is fetched ahead keeps the phone busy for a moment: taps find their turn in between. */
+const BREATH = 300
+
 /** Browsers without idle callbacks get a pause instead. */
 export const idle = () => new Promise<void>(resolve =>
   window.requestIdleCallback ? window.requestIdleCallback(() => resolve()) : setTimeout(resolve, 100))
@@ -92,8 +95,10 @@ export const idle = () => new Promise<void>(resolve =>
 export async function preloadPages(routes: readonly string[]) {
   try {
     for (const route of routes) {
-      await idle()
+      if (components.has(route)) continue
       await fetchPage(route)
+      await new Promise(resolve => setTimeout(resolve, BREATH))
+      await idle()
     }
   }
   catch {
