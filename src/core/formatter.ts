@@ -15,17 +15,17 @@ function placesOf(key: PrecisionKey): number {
 }
 
 /** An empty field counts as 0; what spells no number, or has no end, is none. */
-function numberOf(value: unknown): number {
+function readNumber(value: unknown): number {
   const number = typeof value === 'string' || value === null ? Number(value) : value
   return typeof number === 'number' && Number.isFinite(number) ? number : NaN
 }
 
 function fix(value: unknown, places: number): number {
-  return roundStored(numberOf(value) || 0, places)
+  return roundStored(readNumber(value) || 0, places)
 }
 
 function show(value: unknown, key: PrecisionKey, allPlaces?: ErpCfg['ForceMoney']): string {
-  const number = numberOf(value)
+  const number = readNumber(value)
   if (Number.isNaN(number)) return '0'
   const places = placesOf(key)
   const text = roundShown(number, places).toFixed(places)
@@ -53,7 +53,7 @@ export const GetMoney = (value: unknown) => show(value, 'MoneyPrecision', config
 
 /** 0.5 as "50.00%"; what is no number comes back as it is. */
 export function percent<T>(value: T, places = 2): T | string {
-  const number = numberOf(value)
+  const number = readNumber(value)
   return Number.isNaN(number) ? value : `${roundShown(hundredfold(number), places).toFixed(places)}%`
 }
 

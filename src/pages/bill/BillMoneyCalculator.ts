@@ -2,6 +2,7 @@ import { toRaw } from 'vue'
 import type { BillHeader } from '@/core/bills/BillHeader'
 import { billKind } from '@/core/bills/billKinds'
 import type { BillLine } from '@/core/bills/BillLine'
+import { numberOf } from '@/core/decimals'
 import { fixDiscount, fixMoney, fixPrice, fixQty, moneyRounding } from '@/core/formatter'
 import { BillGoodsHelper } from './BillGoodsHelper'
 
@@ -21,8 +22,6 @@ const figuresOf = (line: BillLine) => line as Figures
 
 /** An absent figure is not 0: whoever types a price into a line without a quantity means something else. */
 const isZero = (value: unknown) => value != null && Number(value) === 0
-
-const numberOf = (value: unknown) => Number(value) || 0
 
 const taxFactor = (line: Figures) => 1 + numberOf(line.tax) / 100
 

@@ -1,6 +1,7 @@
-import type { BillRefusal } from '@/core/bills/BillErrorType'
+import { BillErrorType, type BillRefusal } from '@/core/bills/BillErrorType'
 import type { BillLine } from '@/core/bills/BillLine'
 import { BillType } from '@/core/bills/BillType'
+import { numberOf } from '@/core/decimals'
 import { fixMoney } from '@/core/formatter'
 import { PowerType } from '@/core/records'
 import { showToast } from '@/platform/feedback'
@@ -11,8 +12,6 @@ import { BillGoodsHelper } from './BillGoodsHelper'
 import { lineEdits, noDiscountShare } from './lineEdits'
 import { PricedBillBase } from './PricedBillBase'
 import { refusalQuestions, stockRefusals } from './refusalQuestions'
-
-const numberOf = (value: unknown) => Number(value) || 0
 
 /** The bills of goods with a customer or a supplier: sales, purchases, their deliveries and returns. */
 export abstract class GoodsBillBase extends PricedBillBase {
@@ -162,14 +161,7 @@ export abstract class GoodsBillBase extends PricedBillBase {
     return bill
   }
 
-  override saveValidate(): boolean | Promise<boolean> {
-    const missing = this.missing()
-    if (!missing) return super.saveValidate()
-    this.showMessage(missing)
-    return false
-  }
-
-  private missing(): string | undefined {
+  protected override missing(): string | undefined {
     if (this.storeFirst && !this.getStoreid()) return '请录入仓库'
     if (!this.header.did) return this.kind.dealer === 'customer' ? '请录入客户!' : '请录入供应商!'
     if (!this.getStoreid()) return '请录入仓库!'
@@ -195,7 +187,7 @@ export abstract class GoodsBillBase extends PricedBillBase {
 
     if (!await this.showConfirm(question.text, goods.map((name, at) => `${at + 1}.${name}`).join('\n'))) return false
     // Only sale bills have a flag for this one: the others ask again.
-    if (type !== 'saleprice_error' || this.billtype === BillType.Sale) this.header[question.flag] = 1
+    if (type !== BillErrorType.SalePrice || this.billtype === BillType.Sale) this.header[question.flag] = 1
     return true
   }
 

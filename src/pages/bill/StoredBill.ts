@@ -128,13 +128,27 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
     return true
   }
 
-  /** Each of them tells the operator what is missing. */
+  /** The first thing that a draft still lacks, as the operator is told. */
+  protected missing(): string | undefined {
+    return undefined
+  }
+
+  /** The same for a bill that is submitted or posted. */
+  protected missingToPost(): string | undefined {
+    return this.missing()
+  }
+
   saveValidate(): boolean | Promise<boolean> {
-    return true
+    return this.isComplete(this.missing())
   }
 
   postValidate(): boolean | Promise<boolean> {
-    return this.saveValidate()
+    return this.isComplete(this.missingToPost())
+  }
+
+  private isComplete(missing: string | undefined): boolean {
+    this.showMessage(missing)
+    return !missing
   }
 
   /** Keeps a draft, submits or posts; a posted bill that was changed goes its own way. */

@@ -1,9 +1,7 @@
 import type { BillLine } from '@/core/bills/BillLine'
-import { roundStored } from '@/core/decimals'
+import { numberOf, roundStored } from '@/core/decimals'
 import { fixMoney } from '@/core/formatter'
 import type { BillMoneyCalculator } from './BillMoneyCalculator'
-
-const numberOf = (value: unknown) => Number(value) || 0
 
 /** The line's share of the bill discount with tax. Some bills come with the untaxed one alone. */
 function shareOf(line: BillLine): number {

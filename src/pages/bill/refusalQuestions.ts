@@ -1,3 +1,5 @@
+import { BillErrorType } from '@/core/bills/BillErrorType'
+
 interface Question {
   text: string
   /** The header field that tells the server that the operator goes on. */
@@ -6,14 +8,14 @@ interface Question {
 
 /** Refusals that the operator may overrule. */
 export const refusalQuestions: Record<string, Question | undefined> = {
-  lowsaleprice_error: { text: '以下商品售价低于最低售价是否继续记账', flag: 'lowsalepricecontinue' },
-  lowdiscount_error: { text: '以下商品售价低于最低折扣是否继续记账', flag: 'lowdiscountcontinue' },
-  saleprice_error: { text: '以下商品售价为0或低于成本价是否继续记账', flag: 'salepricecontinue' },
-  zeroprice_error: { text: '以下商品售价为0是否继续记账', flag: 'zeropricecontinue' },
+  [BillErrorType.LowSalePrice]: { text: '以下商品售价低于最低售价是否继续记账', flag: 'lowsalepricecontinue' },
+  [BillErrorType.LowDiscount]: { text: '以下商品售价低于最低折扣是否继续记账', flag: 'lowdiscountcontinue' },
+  [BillErrorType.SalePrice]: { text: '以下商品售价为0或低于成本价是否继续记账', flag: 'salepricecontinue' },
+  [BillErrorType.ZeroPrice]: { text: '以下商品售价为0是否继续记账', flag: 'zeropricecontinue' },
 }
 
 export const stockRefusals: Record<string, string | undefined> = {
-  negative_orderstock_error: '库存不足',
-  negative_stock_error: '账面库存不足',
-  negative_realstock_error: '实物库存不足',
+  [BillErrorType.OrderStock]: '库存不足',
+  [BillErrorType.Stock]: '账面库存不足',
+  [BillErrorType.RealStock]: '实物库存不足',
 }

@@ -14,7 +14,7 @@ const number = `(\\d+(?:\\.\\d+)?|[${signs}]+)`
 const goodsFirst = new RegExp(`^(.+?)${number}([^\\d${signs}]{0,2})$`)
 const numberFirst = new RegExp(`^${number}(.)(.+)$`)
 
-const numberOf = (text = '') => formatChineseToNumber(text.replaceAll('两', '二').replaceAll('佰', '百')) ?? 0
+const spokenNumber = (text = '') => formatChineseToNumber(text.replaceAll('两', '二').replaceAll('佰', '百')) ?? 0
 
 /**
  * What a spoken phrase may mean, the likeliest first. Numerals also stand in the names of goods, as in
@@ -25,8 +25,8 @@ export function readPhrase(text: string): SpokenGoods[] {
   const [, name = '', amount, unit = ''] = goodsFirst.exec(phrase) ?? []
   const [, amountBefore, unitBefore = '', nameAfter = ''] = numberFirst.exec(phrase) ?? []
   return [
-    { name, mqty: numberOf(amount), unit },
+    { name, mqty: spokenNumber(amount), unit },
     { name: phrase, mqty: 1, unit: '' },
-    { name: nameAfter, mqty: numberOf(amountBefore), unit: unitBefore },
+    { name: nameAfter, mqty: spokenNumber(amountBefore), unit: unitBefore },
   ].filter(reading => reading.name && reading.mqty > 0)
 }

@@ -4,6 +4,7 @@ import type { BillDocument } from '@/core/bills/BillDocument'
 import { type BillHeader, newHeader } from '@/core/bills/BillHeader'
 import type { BillLine } from '@/core/bills/BillLine'
 import { BillType } from '@/core/bills/BillType'
+import { numberOf } from '@/core/decimals'
 import { fixMoney } from '@/core/formatter'
 import type { PageQuery } from '@/platform/pages'
 import { billService, type BillKey } from '@/services/billService'
@@ -50,7 +51,7 @@ export class DeliverGoods extends RecordPageBase {
   }
 
   openQty(line: BillLine): number {
-    return Number(this.receiving ? line.canpostedinqty : line.canpostedoutqty) || 0
+    return numberOf(this.receiving ? line.canpostedinqty : line.canpostedoutqty)
   }
 
   // Ticking

@@ -37,32 +37,13 @@ export abstract class FundsBillBase<Line extends object> extends BillBase<Line, 
     tools.playMusic('scan_fail')
   }
 
-  // What is missing, as the operator is told
-
-  protected missing(): string | undefined {
+  protected override missing(): string | undefined {
     if (!this.header.cid) return '请录入经手人'
-  }
-
-  protected missingToPost(): string | undefined {
-    return this.missing()
   }
 
   protected missingAccount(): string | undefined {
     const { payment, header } = this
     if (header.money1 && !header.aid1) return `${payment}金额与${payment}账户必须同时录入!`
     if (header.money2 && !header.aid2) return `${payment}金额2与${payment}账户2必须同时录入!`
-  }
-
-  override saveValidate() {
-    return this.isComplete(this.missing())
-  }
-
-  override postValidate(): boolean | Promise<boolean> {
-    return this.isComplete(this.missingToPost())
-  }
-
-  private isComplete(missing: string | undefined) {
-    this.showMessage(missing)
-    return !missing
   }
 }
