@@ -7,7 +7,7 @@ import { UsageTracker } from '@/core/UsageTracker'
 import { showModal, showPrompt, showToast } from '@/platform/feedback'
 import type { PageEntry, PageEvents, PageQuery } from '@/platform/pages'
 import { unitsToPixels } from '@/platform/system'
-import { ApiResult, isApiResult } from '@/services/ApiResult'
+import { Aborted, type ApiResult, isApiResult } from '@/services/ApiResult'
 import { showFailure } from '@/services/failure'
 import { showWaiting } from '@/services/waiting'
 import type { PageScope } from './overlay'
@@ -309,7 +309,7 @@ export class BasePage implements PageEvents {
       catch (error) {
         if (!isApiResult(error) || ['abort', 'logoff'].includes(error.type)) throw error
         const again = await ask.call(this, error)
-        if (again === false) throw new ApiResult('abort', '', undefined, '', true)
+        if (again === false) throw new Aborted()
         if (!again) throw error
       }
     }
@@ -322,7 +322,7 @@ export class BasePage implements PageEvents {
   async latest<T>(name: string, call: Promise<T>): Promise<T> {
     this.calls.set(name, call)
     await Promise.allSettled([call])
-    if (this.calls.get(name) !== call) throw new ApiResult('abort', '', undefined, '', true)
+    if (this.calls.get(name) !== call) throw new Aborted()
     return call
   }
 

@@ -1,7 +1,7 @@
 import { markRaw } from 'vue'
 import { cancelDialog, type DialogOptions, showModal, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
-import { type ApiReply, ApiResult, isApiResult } from '@/services/ApiResult'
+import { Aborted, type ApiReply, ApiResult, isApiResult } from '@/services/ApiResult'
 import { session } from '@/services/session'
 import { BasePage } from './BasePage'
 
@@ -51,7 +51,7 @@ export abstract class RecordPageBase extends BasePage {
     }
     catch (error) {
       // Left, or asked for anew.
-      if (isApiResult(error) && error.type === 'abort') return
+      if (error instanceof Aborted) return
       this.record = 'failed'
       this.loadFailure = (isApiResult(error) && error.msg) || failure
       if (!isApiResult(error)) throw error

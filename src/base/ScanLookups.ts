@@ -1,5 +1,5 @@
 import { hideLoading, showLoading } from '@/platform/feedback'
-import { ApiResult } from '@/services/ApiResult'
+import { Aborted } from '@/services/ApiResult'
 import { goodsService } from '@/services/goodsService'
 import { tools } from '@/store/tools'
 
@@ -20,7 +20,7 @@ export class ScanLookups {
     showLoading()
     try {
       await turn
-      if (this.ended) throw new ApiResult('abort', '', undefined, '', true)
+      if (this.ended) throw new Aborted()
       const { data } = await call
       tools.playMusic(data?.length ? 'scan_success' : 'scan_fail')
       return data ?? []

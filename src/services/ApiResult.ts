@@ -29,6 +29,13 @@ export function isApiResult(value: unknown): value is ApiResult {
   return value instanceof ApiResult
 }
 
+/** Nobody waits for the answer any more. */
+export class Aborted extends ApiResult {
+  constructor() {
+    super('abort', '', undefined, '', true)
+  }
+}
+
 /** The service gave no answer that could be read: what was sent may have been done all the same. */
 export class NoAnswer extends ApiResult {
   constructor(msg?: string, shown?: boolean) {

@@ -4,7 +4,7 @@ import { uploadFile } from '@/platform/files'
 import { type HttpReply, postForm } from '@/platform/http'
 import { removeStored } from '@/platform/storage'
 import { getPlatform } from '@/platform/system'
-import { type ApiReply, ApiResult, NoAnswer } from './ApiResult'
+import { Aborted, type ApiReply, ApiResult, NoAnswer } from './ApiResult'
 import { endSession, type Session, session, startSession, tokenString } from './session'
 import { getSettings, loadSettings } from './settings'
 import { callsOut } from './waiting'
@@ -141,7 +141,7 @@ export class Request {
       .then(() => signal?.aborted ? undefined : send())
       .catch(() => undefined)
     callsOut.value--
-    if (signal?.aborted) throw new ApiResult('abort', '', undefined, '', true)
+    if (signal?.aborted) throw new Aborted()
     if (session.value !== sender) throw new ApiResult('logoff', '', undefined, '', true)
     if (!reply) throw new NoAnswer()
     return read(reply)

@@ -10,7 +10,7 @@ import type { BillType } from '@/core/bills/BillType'
 import { type DealerInfo, dealerFields } from '@/core/bills/DealerInfo'
 import { showModal, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
-import { ApiResult, isApiResult } from '@/services/ApiResult'
+import { Aborted, ApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
 import { billService } from '@/services/billService'
 import { Unanswered } from './unanswered'
@@ -116,7 +116,7 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
   /** A bill is sent only when this has ended. Where it fails the operator has been told, and the bill stays. */
   hold(work: Promise<unknown>) {
     const end: Promise<boolean> = work
-      .then(() => true, error => isApiResult(error) && error.type === 'abort')
+      .then(() => true, error => error instanceof Aborted)
       .finally(() => this.underWay.delete(end))
     this.underWay.add(end)
   }
