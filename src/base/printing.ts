@@ -24,7 +24,6 @@ const SEARCH_TIME = 1500
 interface PrintJob {
   /** The type of bill or report, which has its own template. */
   billtype: number
-  /** 1 edits the template, 2 prints. */
   configType: number
   data: PrintData
   urlType: PrintKind

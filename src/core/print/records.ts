@@ -63,6 +63,9 @@ export interface PrintStructure extends PrintFields {
   reportTitle: PrintTemplate['reportTitle'] | ''
 }
 
+/** The print page edits a template, or prints something with it. */
+export const ConfigType = { Edit: 1, Print: 2 } as const
+
 /** The print server's pages. */
 export type PrintKind = 'ticket' | 'report'
 

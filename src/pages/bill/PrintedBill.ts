@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { loadPrinting } from '@/base/loadPrinting'
 import { WebPrintRomoteClientService } from '@/base/WebPrintRomoteClientService'
 import type { BillHeader } from '@/core/bills/BillHeader'
+import { ConfigType } from '@/core/print/records'
 import type { PageQuery } from '@/platform/pages'
 import { billService } from '@/services/billService'
 import { tools } from '@/store/tools'
@@ -15,7 +16,7 @@ export abstract class PrintedBill<Line extends object = Row, Header extends Bill
     WebPrintRomoteClientService.start()
   }
 
-  printClick(billtype: number = this.billtype, configType = 2) {
+  printClick(billtype: number = this.billtype, configType: number = ConfigType.Print) {
     return this.exclusive('print', async () => {
       billService.printLog({ billid: this.header.billid }).catch(() => {})
       this.header.print_count = Number(this.header.print_count ?? 0) + 1

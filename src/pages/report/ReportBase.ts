@@ -7,6 +7,7 @@ import { billKind } from '@/core/bills/billKinds'
 import { config } from '@/core/config'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { date } from '@/core/formatter'
+import { ConfigType } from '@/core/print/records'
 import { type ErpCfg, PowerType } from '@/core/records'
 import type { PageQuery } from '@/platform/pages'
 import { tools } from '@/store/tools'
@@ -148,7 +149,7 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   }
 
   /** Each report that can be printed has a code, by which its template is kept. */
-  printClick(billtype: number, configType = 2) {
+  printClick(billtype: number, configType: number = ConfigType.Print) {
     return this.exclusive('print', async () => {
       const { getReportPrintStructure, printDocument } = await loadPrinting()
       await printDocument(this, {

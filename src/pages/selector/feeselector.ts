@@ -1,6 +1,5 @@
 import { BasePage, type Row } from '@/base/BasePage'
 import type { PageQuery } from '@/platform/pages'
-import { payTypes } from '../tab/index/defaultMenus'
 
 /** One extra fee of a sale; it travels back with whatever else the bill keeps of it. */
 export interface ExtraFeeLine extends Row {
@@ -19,6 +18,12 @@ export interface FeeSelectorResult {
 }
 
 interface AccountRow { aid?: unknown, fullname?: string }
+
+/** Who bears the fees. */
+const payTypes = [
+  { title: '卖家承担', value: '0' },
+  { title: '买家承担', value: '1' },
+] as const
 
 const noAccount = () => ({ aid: 0, afullname: '' })
 const newLine = (): ExtraFeeLine => ({ fullname: '', money: 0 })

@@ -1,5 +1,5 @@
 import type { Row } from '@/base/BasePage'
-import { BillHistoryBase } from '@/pages/report/BillHistoryBase'
+import { BillHistoryBase } from '../../report/BillHistoryBase'
 
 const allAccounts: { aid: string, tnode?: string } = { aid: '-1' }
 

@@ -1,5 +1,5 @@
 import type { Row } from '@/base/BasePage'
-import { ReportBase } from '@/pages/report/ReportBase'
+import { ReportBase } from '../../report/ReportBase'
 import type { PageQuery } from '@/platform/pages'
 
 /** What a choice of the drawer is asked with: its codes, or `all` where "全部" is chosen. */

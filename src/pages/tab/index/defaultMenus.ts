@@ -52,9 +52,3 @@ export const defaultBaseInfoMenu: readonly GlyphEntry[] = [
   { title: '供应商采购价', billtype: '20011', icon: 'caigoujiagenzong', pagename: 'buypricetrack' },
   { title: '单位管理', billtype: '0', icon: 'caigoujiagenzong', pagename: 'goodsnewunits' },
 ]
-
-/** Who bears the extra fees of a sale bill. */
-export const payTypes = [
-  { title: '卖家承担', value: '0' },
-  { title: '买家承担', value: '1' },
-] as const

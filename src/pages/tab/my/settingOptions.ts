@@ -1,5 +1,4 @@
-/** The print page edits a template, or prints something with it. */
-export const ConfigType = { Edit: 1, Print: 2 } as const
+import { ConfigType } from '@/core/print/records'
 
 export interface PrintMenuEntry { id: number, billtype: number, title: string, configType: number }
 

@@ -3,7 +3,7 @@ import { loadPrinting } from '@/base/loadPrinting'
 import { RecordPageBase } from '@/base/RecordPageBase'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import { config } from '@/core/config'
-import { isReceiptPaper, type PrintData, type PrintItem, type PrintKind, type PrintStructure, type PrintTemplate } from '@/core/print/records'
+import { ConfigType, isReceiptPaper, type PrintData, type PrintItem, type PrintKind, type PrintStructure, type PrintTemplate } from '@/core/print/records'
 import { chooseImages } from '@/platform/camera'
 import { holdFile } from '@/platform/files'
 import type { PageQuery } from '@/platform/pages'
@@ -11,7 +11,7 @@ import { readStored } from '@/platform/storage'
 import { ApiResult } from '@/services/ApiResult'
 import { printService } from '@/services/printService'
 import request from '@/services/request'
-import { ConfigType, paperSize } from '../settingOptions'
+import { paperSize } from '../settingOptions'
 
 /** What the opener hands over. Only a print comes with the data to print. */
 interface PrintOrder {
