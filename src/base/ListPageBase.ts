@@ -32,6 +32,11 @@ export class ListPageBase<T extends object = Row> extends BasePage implements Li
     return this.liststore.state === 'loaded' && this.datasource.length === 0
   }
 
+  /** Rows are missing because of the filter drawer. */
+  get filtered(): boolean {
+    return false
+  }
+
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     this.getParam()

@@ -90,7 +90,7 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   }
 
   /** The rows are fewer than the default conditions give. Search and period can be seen anyway. */
-  get filtered(): boolean {
+  override get filtered(): boolean {
     const { conditions } = this.liststore
     return Object.entries(this.getDefaultConditionParam())
       .some(([field, value]) => !seenAnyway.has(field) && codeOf(conditions[field]) !== codeOf(value))
