@@ -147,6 +147,7 @@ describe('the bill discount', () => {
     expect(page.header.billmoney).toBe(90)
     page.onListItemEditOk()
     expect(page.header).toMatchObject({ billmoney: 160, cutofftaxedmoney: 0 })
+    expect(feedback.notice.text).toContain('优惠已清零')
 
     page.onCutoffTaxedMoneyChanged(10, 0)
     void page.onListRemove(0)

@@ -90,6 +90,7 @@ export abstract class GoodsBillBase extends PricedBillBase {
   }
 
   override onListItemEditOk() {
+    showToast('保存成功')
     const line = this.list[this.editItemIndex]
     if (line && this.editItemCopy._isChanged) {
       // A customer whose details came late may have moved the bill to another store meanwhile.
@@ -100,7 +101,6 @@ export abstract class GoodsBillBase extends PricedBillBase {
       this.onListChanged()
     }
     this.onHideListItemEditPouop()
-    showToast('保存成功')
   }
 
   override async onListRemove(index: number) {

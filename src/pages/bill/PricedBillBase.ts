@@ -62,6 +62,7 @@ export abstract class PricedBillBase extends BillBase<BillLine> {
   }
 
   protected clearBillDiscount() {
+    if (this.header.cutofftaxedmoney) this.showMessage('商品有变动，整单优惠已清零')
     const discounted = toRaw(this.list).some(hasDiscountShare)
     this.header.cutofftaxedmoney = discounted ? spreadDiscount(this.list, 0, this.calculator) : 0
   }
