@@ -29,7 +29,7 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
   /** Attachments as they came, where they can't be read: they go back like that. */
   private foreignAttachment = ''
   private underWay = markRaw(new Set<Promise<boolean>>())
-  private unanswered = markRaw(new Unanswered())
+  protected unanswered = markRaw(new Unanswered())
 
   constructor(billtype: BillType) {
     super()

@@ -59,7 +59,7 @@ export class SaleOrderDraft extends GoodsBillBase {
   private doReceive() {
     return this.exclusive('audit', async () => {
       const { billid } = this.header
-      const { data } = await billService.receiveShopOrder({ billid, billtype: this.billtype, fromsys: 1 })
+      const { data } = await this.unanswered.note(billService.receiveShopOrder({ billid, billtype: this.billtype, fromsys: 1 }))
       showToast('操作成功')
       this.replaceView(this.viewname, { billid: data.billid })
     })
