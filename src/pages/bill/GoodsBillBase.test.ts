@@ -56,6 +56,16 @@ beforeEach(() => {
 
 afterEach(() => opened?.onUnload())
 
+it('asks before goods without a quantity are posted', async () => {
+  const page = open()
+  page.onListInsert([{ ...cola, mqty: 0 }])
+  await called('getgoodspricelist')[0]!.answer(prices(10))
+  void page.save('submit')
+  await settled()
+  expect(feedback.dialogs).toMatchObject([{ title: '以下商品数量为0，确定提单吗?', content: '1.可乐' }])
+  expect(called('submit')).toEqual([])
+})
+
 describe('prices', () => {
   it('are there before new goods are sent', async () => {
     const page = open()

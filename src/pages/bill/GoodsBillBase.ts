@@ -169,6 +169,14 @@ export abstract class GoodsBillBase extends PricedBillBase {
     if (!this.list.length) return '请录入商品!'
   }
 
+  /** Goods from the scan tab come uncounted: posted like that, they would leave the shop for nothing. */
+  override async postValidate(): Promise<boolean> {
+    if (!await super.postValidate()) return false
+    const uncounted = this.list.filter(({ mqty }) => !numberOf(mqty))
+    if (!uncounted.length || this.kind.fromOrder || this.isLinked) return true
+    return this.showConfirm(`以下商品数量为0，确定${this.kind.postText}吗?`, numbered(uncounted.map(({ gfullname }) => gfullname)))
+  }
+
   override async onHandleError(refusal: ApiResult<BillRefusal | undefined>): Promise<boolean | void> {
     const { type, data } = refusal
     const { billid, billtype } = data?.header ?? {}
@@ -185,7 +193,7 @@ export abstract class GoodsBillBase extends PricedBillBase {
     const question = refusalQuestions[type]
     if (!question) return super.onHandleError(refusal)
 
-    if (!await this.showConfirm(question.text, goods.map((name, at) => `${at + 1}.${name}`).join('\n'))) return false
+    if (!await this.showConfirm(question.text, numbered(goods))) return false
     // Only sale bills have a flag for this one: the others ask again.
     if (type !== BillErrorType.SalePrice || this.billtype === BillType.Sale) this.header[question.flag] = 1
     return true
@@ -260,4 +268,8 @@ export abstract class GoodsBillBase extends PricedBillBase {
   showBillRelations() {
     this.openView('billrelations', { billid: this.header.billid, billtype: this.billtype })
   }
+}
+
+function numbered(names: unknown[]): string {
+  return names.map((name, at) => `${at + 1}.${name}`).join('\n')
 }
