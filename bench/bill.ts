@@ -10,7 +10,7 @@ type Served = Awaited<ReturnType<typeof startDemo>>
 
 /** Stores a draft of that many lines and gives its id. */
 async function storeLongBill({ url, demo }: Served): Promise<number> {
-  const goods = demo.state.companies.get('10001')!.goods.filter(({ units, deal1s }) => units[0] && !deal1s.length)
+  const goods = demo.company.goods.filter(({ units, deal1s }) => units[0] && !deal1s.length)
   const { call } = await signInTo(url, 'admin', 'tf123456')
   const datasource = Array.from({ length: LINES }, (_, at) => {
     const { gid, fullname, units } = goods[at % goods.length]!

@@ -8,7 +8,7 @@ const BILLS = 1000
 
 /** Copies of the last sale, all of today. */
 function addSales({ demo }: Awaited<ReturnType<typeof startDemo>>) {
-  const company = demo.state.companies.get('10001')!
+  const company = demo.company
   const sale = company.bills.filter(({ billtype, header }) => billtype === 604 && header.status === 20).at(-1)!
   for (let count = 0; count < BILLS; count++) {
     company.bills.push({ ...sale, header: { ...sale.header, billid: ++company.lastbillid, billcode: `XS-${count}` } })

@@ -1,4 +1,5 @@
 import { expect } from 'vitest'
+import { toMoney } from './money'
 import { startDemo } from './server'
 import { signInTo, type Reply } from './testclient'
 
@@ -19,7 +20,7 @@ export class BillDesk {
     this.call = (await signInTo(this.service.url, 'admin', 'tf123456')).call
   }
 
-  get company() { return this.service.demo.state.companies.get('10001')! }
+  get company() { return this.service.demo.company }
 
   bill = (verb: string, payload: object) => this.call(`qx.erp.bll.bill.billbllmanager.${verb}`, payload)
 
@@ -29,7 +30,7 @@ export class BillDesk {
   /** A line as a bill page sends it, in the unit asked for. */
   line(name: string, mqty: number, mprice: number, unit = 0, more: object = {}) {
     const { gid, units } = this.goods(name)
-    const money = round(mqty * mprice)
+    const money = toMoney(mqty * mprice)
     return {
       gid, muid: units[unit]!.uid, mqty, mprice, discount: 100, totalmoney: money, discountmoney1: money, discountmoney: money,
       taxedmoney: money, ...more,
@@ -37,7 +38,7 @@ export class BillDesk {
   }
 
   document(billtype: number, dealer: string, lines: ReturnType<BillDesk['line']>[], more: object = {}) {
-    const money = round(lines.reduce((sum, { taxedmoney }) => sum + taxedmoney, 0))
+    const money = toMoney(lines.reduce((sum, { taxedmoney }) => sum + taxedmoney, 0))
     const { did } = this.dealer(dealer)
     const header = { billid: 0, did, cid: 1, soutid: 1, sinid: 1, taxedmoney: money, billmoney: money, feecarrier: 0, ...more }
     return { billtype, header, body0: { datasource: lines } }
@@ -62,8 +63,6 @@ export class BillDesk {
     return datasource.find((row: { aid: number }) => row.aid === aid)._total
   }
 }
-
-export const round = (money: number) => Math.round(money * 100) / 100
 
 export async function must(reply: Promise<Reply>) {
   const { type, msg, data } = await reply

@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { BillDesk, must, round } from './billdesk'
+import { BillDesk, must } from './billdesk'
+import { toMoney } from './money'
 
 let desk: BillDesk
 beforeAll(async () => { desk = await BillDesk.open() })
@@ -12,7 +13,7 @@ const CUSTOMER = '海曙区老王五金店'
 test('a sale in boxes moves stock by the piece and what the customer owes by the cent, until it is called off', async () => {
   const before = await desk.figures(CUSTOMER, '羊角锤')
   const { billid } = await must(desk.bill('submit', desk.document(604, CUSTOMER, [desk.line('羊角锤', 2, 118.35, 1)], { money1: 100.1, aid1: 5 })))
-  expect(await desk.figures(CUSTOMER, '羊角锤')).toEqual({ ...before, qty: before.qty - 12, total: round(before.total + 136.6) })
+  expect(await desk.figures(CUSTOMER, '羊角锤')).toEqual({ ...before, qty: before.qty - 12, total: toMoney(before.total + 136.6) })
 
   const { header, body0 } = await must(desk.bill('getfulldata', { billid, billtype: 604 }))
   expect(header).toMatchObject({ status: 20, oldarap: before.total, jremain: 136.6, ifsettled: 1, outqty: 2, canpostedoutqty: 2 })
@@ -20,7 +21,7 @@ test('a sale in boxes moves stock by the piece and what the customer owes by the
   body0.datasource[0] = { ...body0.datasource[0], ...desk.line('羊角锤', 1, 118.35, 1) }
   const changed = { billtype: 604, header: { ...header, taxedmoney: 118.35, billmoney: 118.35 }, body0 }
   expect((await must(desk.bill('modifybill', changed))).billid).toBe(billid)
-  expect(await desk.figures(CUSTOMER, '羊角锤')).toEqual({ ...before, qty: before.qty - 6, total: round(before.total + 18.25) })
+  expect(await desk.figures(CUSTOMER, '羊角锤')).toEqual({ ...before, qty: before.qty - 6, total: toMoney(before.total + 18.25) })
 
   await must(desk.bill('canclebill', { billid, billtype: 604 }))
   expect(await desk.figures(CUSTOMER, '羊角锤')).toEqual(before)
@@ -78,7 +79,7 @@ test('sold, delivered in two parts, partly returned and paid: every figure follo
   }))).datasource.map(({ frombillid, jremain }: { frombillid: number, jremain: number }) => [frombillid, jremain])
 
   const { billid } = await must(desk.bill('submit', desk.document(604, CUSTOMER, [desk.line(sku, 3, 79.99)])))
-  expect(await desk.figures(CUSTOMER, sku)).toEqual({ qty: before.qty - 3, realqty: before.realqty, total: round(before.total + 239.97) })
+  expect(await desk.figures(CUSTOMER, sku)).toEqual({ qty: before.qty - 3, realqty: before.realqty, total: toMoney(before.total + 239.97) })
 
   const deliver = async (mqty: number) => {
     const made = await must(desk.bill('createbizbill', { billid, billtype: 604 }))
@@ -98,7 +99,7 @@ test('sold, delivered in two parts, partly returned and paid: every figure follo
   const [back] = returned.body0.datasource
   Object.assign(back, { mqty: 1, taxedmoney: 79.99, discountmoney: 79.99 })
   const { billid: returnid } = await must(desk.bill('post', { ...returned, header: { ...returned.header, taxedmoney: 79.99, billmoney: 79.99 } }))
-  expect(await desk.figures(CUSTOMER, sku)).toEqual({ qty: before.qty - 2, realqty: before.realqty - 2, total: round(before.total + 159.98) })
+  expect(await desk.figures(CUSTOMER, sku)).toEqual({ qty: before.qty - 2, realqty: before.realqty - 2, total: toMoney(before.total + 159.98) })
   expect(await open()).toEqual([[billid, 239.97], [returnid, 79.99]])
 
   const settle = (frombillid: number, totalmoney: number, cutofftotal = 0) => ({ frombillid, totalmoney, cutofftotal })
@@ -109,7 +110,7 @@ test('sold, delivered in two parts, partly returned and paid: every figure follo
   const paid = await must(desk.bill('post', receipt(159.9, [settle(billid, 239.89, 0.08), settle(returnid, -79.99)])))
   expect((await must(desk.bill('getfulldata', paid))).body0.datasource).toMatchObject([{ jremain: 239.97 }, { jremain: -79.99 }])
   expect(await desk.figures(CUSTOMER, sku)).toMatchObject({ total: before.total })
-  expect(await desk.held(5)).toBe(round(cash + 159.9))
+  expect(await desk.held(5)).toBe(toMoney(cash + 159.9))
   expect(await open()).toEqual([])
 
   const related = await must(desk.bill('getrelationdatalist', { conditionparam: { billid, billtype: 604 }, reportparam: {} }))

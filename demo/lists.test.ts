@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { BillDesk, must, round } from './billdesk'
+import { BillDesk, must } from './billdesk'
+import { toMoney } from './money'
 
 let desk: BillDesk
 beforeAll(async () => { desk = await BillDesk.open() })
@@ -25,12 +26,12 @@ test('a cost bill moves its accounts; changed and deleted it leaves no trace in 
   const paid = { money1: 30.1, aid1: cash, money2: 20.2, aid2: bank }
   expect((await desk.bill('post', document(50.3, { ...paid, money1: 30 }))).type).toBe('error')
   const { billid } = await post('post', document(50.3, paid))
-  expect([await desk.held(cash), await desk.held(bank)]).toEqual([round(before[0] - 30.1), round(before[1] - 20.2)])
+  expect([await desk.held(cash), await desk.held(bank)]).toEqual([toMoney(before[0] - 30.1), toMoney(before[1] - 20.2)])
   const flow = await report('finance_foundsflow', { billtypes: '10008', flowtype: '1', keywords: '微信' })
   expect(flow.datasource[0]).toMatchObject({ billid, totalj: 0, totald: 20.2 })
 
   await post('modifybilltf', document(10, { billid, money1: 10, aid1: cash }))
-  expect([await desk.held(cash), await desk.held(bank)]).toEqual([round(before[0] - 10), before[1]])
+  expect([await desk.held(cash), await desk.held(bank)]).toEqual([toMoney(before[0] - 10), before[1]])
   await post('deletebilltf', { billid, billtype: 903 })
   expect([await desk.held(cash), await desk.held(bank)]).toEqual(before)
 })
@@ -40,7 +41,7 @@ test('a sales list pages and filters, and its totals are those of all its rows',
   const second = await report('sale_history', {}, { pagenumber: 1 })
   expect(second.datasource).toEqual(all.datasource.slice(20, 40))
   expect(second.sumdatasource).toEqual(all.sumdatasource)
-  const sum = (rows: { taxedmoney: number }[]) => round(rows.reduce((total, row) => total + row.taxedmoney, 0))
+  const sum = (rows: { taxedmoney: number }[]) => toMoney(rows.reduce((total, row) => total + row.taxedmoney, 0))
   expect(all.sumdatasource.taxedmoney).toBe(sum(all.datasource))
 
   type Row = { ifsettled: number, billtype: number, dfullname: string, taxedmoney: number }
@@ -71,7 +72,7 @@ test('the flow of each account makes up what it holds, and finds the receipts th
   for (const { aid, tnode, initotal } of desk.company.accounts.filter(({ bastype }) => bastype === 'bank')) {
     const flow = await report('finance_foundsflow', { anode: tnode, beginmodifydate: '' }, { pagerow: 5000 })
     const { totalj, totald } = flow.sumdatasource
-    expect(round(initotal + totalj - totald)).toBe(await desk.held(aid))
+    expect(toMoney(initotal + totalj - totald)).toBe(await desk.held(aid))
 
     type Row = { billid: number, billtype: number }
     const ids = (rows: Row[]) => rows.map(({ billid }) => billid)

@@ -131,7 +131,7 @@ test.each([new Date(2026, 11, 25, 15, 30), new Date(2027, 0, 1, 0, 0, 30)])('the
   const { data } = await call('qx.erp.bll.report.reportmanager.getdatalist', {
     conditionparam: { pageid: 'kavrens_sale_order_statistics', begindate: today, enddate: today }, reportparam: {},
   })
-  const bills = service.demo.state.companies.get('10001')!.bills
+  const bills = service.demo.company.bills
     .filter(({ header }) => header.billtype === 604 && header.status === 20 && header.billdate === today)
   const fen = bills.reduce((sum, { header }) => sum + Math.round(header.billmoney * 100), 0)
   expect(bills.length).toBeGreaterThan(0)

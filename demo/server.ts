@@ -4,6 +4,7 @@ import { answerApi } from './api'
 import { staticFiles } from './files'
 import { MessageServer } from './message-server'
 import { answerPrint } from './print/server'
+import type { Company } from './records/company'
 import { noticeLatest, type NoticeType } from './records/messages'
 import { STARTING_PROFILE } from './records/start'
 import { State } from './state'
@@ -25,6 +26,8 @@ export interface Demo {
   /** A new message of this kind for the starting company, told to its phones at once. */
   notify(msgtype: NoticeType): void
   readonly state: State
+  /** The starting company, which the demo account belongs to. */
+  readonly company: Company
   close(): Promise<void>
 }
 
@@ -50,11 +53,11 @@ export function createDemo({ now = () => new Date(), say = console.log }: DemoOp
     },
     notify(msgtype) {
       state.followClock()
-      const company = state.companies.get(STARTING_PROFILE)!
-      const message = noticeLatest(company, msgtype, now())
-      if (message) messages.push(company.profileid, message)
+      const message = noticeLatest(this.company, msgtype, now())
+      if (message) messages.push(STARTING_PROFILE, message)
     },
     get state() { return state },
+    get company() { return state.companies.get(STARTING_PROFILE)! },
     close: () => messages.close(),
   }
 }

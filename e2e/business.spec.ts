@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { swipe } from './support/finger'
 import { expect, signIn, test } from './support/test'
 
 const list = (page: Page) => page.locator('.x-pager__page:not([inert])')
@@ -12,17 +13,8 @@ async function openTab(page: Page) {
   await expect(rows(page).first()).toBeVisible()
 }
 
-async function swipeLeft(page: Page) {
-  const devtools = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x?: number) =>
-    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: x ? [{ x, y: 500 }] : [] })
-  await touch('touchStart', 340)
-  for (const x of [300, 240, 180, 120, 60]) await touch('touchMove', x)
-  await touch('touchEnd')
-}
-
 test('the open bills of a customer are found, one is looked at, and the list is as before', async ({ page, demo }) => {
-  const company = demo.state.companies.get('10001')!
+  const { company } = demo
   await openTab(page)
   await button(page, '待结算').tap()
   await expect(list(page).getByText('收款完成')).toHaveCount(0)
@@ -53,7 +45,7 @@ test('the open bills of a customer are found, one is looked at, and the list is 
 
 test('a swipe leads to the next list, the back key closes its drawer, and a receipt is found in the flow', async ({ page }) => {
   await openTab(page)
-  await swipeLeft(page)
+  await swipe(page, { x: 340, y: 500 }, { x: 60, y: 500 })
   await expect(tab(page, '采购')).toHaveAttribute('aria-selected', 'true')
   await expect(rows(page).first()).toContainText('供应商：')
   await button(page, '筛选').tap()

@@ -1,4 +1,5 @@
 import type { Locator, Page, Request } from '@playwright/test'
+import { centreOf } from './support/finger'
 import { scan } from './support/scanner'
 import { expect, test } from './support/test'
 import { hearOnly, say } from './support/voice'
@@ -10,8 +11,7 @@ async function tapTogether(page: Page, ...keys: Locator[]) {
   const devtools = await page.context().newCDPSession(page)
   const touchPoints = []
   for (const [id, key] of keys.entries()) {
-    const { x, y, width, height } = (await key.boundingBox())!
-    touchPoints.push({ id, x: x + width / 2, y: y + height / 2 })
+    touchPoints.push({ id, ...await centreOf(key) })
     await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
   }
   while (touchPoints.length) {
@@ -113,10 +113,6 @@ test.describe('numeric keyboard among the lines of a bill', () => {
   const field = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
   const input = (page: Page) => keyboard(page).locator('output')
 
-  async function centreOf(locator: Locator) {
-    const { x, y, width, height } = (await locator.boundingBox())!
-    return { x: x + width / 2, y: y + height / 2 }
-  }
   /** Presses its left end, whatever lies over that. */
   async function tapAt(page: Page, locator: Locator, delay = 0) {
     // Popups rise and sink with the keyboard.

@@ -1,27 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
+import { centreOf, finger } from './support/finger'
 import { expect, signIn, test } from './support/test'
 
-/** A finger on the glass: it moves and lifts as told, or is taken off by the system. */
-async function finger(page: Page) {
-  const client = await page.context().newCDPSession(page)
-  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel', ...touchPoints: { x: number, y: number, radiusX?: number, radiusY?: number }[]) =>
-    client.send('Input.dispatchTouchEvent', { type, touchPoints })
-  return {
-    down: (x: number, y: number) => send('touchStart', { x, y, radiusX: 20, radiusY: 20 }),
-    async move(from: { x: number, y: number }, to: { x: number, y: number }) {
-      for (let step = 1; step <= 8; step++) {
-        await send('touchMove', { x: from.x + (to.x - from.x) * step / 8, y: from.y + (to.y - from.y) * step / 8 })
-      }
-    },
-    up: () => send('touchEnd'),
-    cancel: () => send('touchCancel'),
-  }
-}
-
-async function centre(page: Page, target: string | Locator) {
-  const box = (await (typeof target === 'string' ? page.getByText(target).first() : target).boundingBox())!
-  return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
-}
+const centre = (page: Page, target: string | Locator) => centreOf(typeof target === 'string' ? page.getByText(target).first() : target)
 
 /** The second tap lands on whatever the first one has opened. */
 async function doubleTap(page: Page, text: string) {
@@ -153,7 +134,7 @@ test('a held tile changes places by touch; nothing scrolls, and a cancelled touc
 
   const first = await centre(page, '销售概况')
   const third = await centre(page, '商品排行')
-  await touch.down(first.x, first.y)
+  await touch.down(first)
   await expect(held).toBeVisible()
   await touch.move(first, third)
   await expect(order).toHaveText('销售趋势 商品排行 销售概况 客户分析 职员分析')
@@ -163,14 +144,14 @@ test('a held tile changes places by touch; nothing scrolls, and a cancelled touc
   expect(await scrolled()).toBe(0)
 
   const last = await centre(page, '职员分析')
-  await touch.down(last.x, last.y)
+  await touch.down(last)
   await expect(held).toBeVisible()
   await touch.cancel()
   await expect(held).toBeHidden()
 
   // A quick swipe that happens to begin on a tile is the page's. On a busy machine it may not be quick enough.
   await expect(async () => {
-    await touch.down(last.x, last.y)
+    await touch.down(last)
     await touch.move(last, { x: last.x, y: last.y - 80 })
     await touch.up()
     expect(await scrolled()).toBeGreaterThan(0)
@@ -184,7 +165,7 @@ test('a tile is hidden by its badge alone', async ({ page, gallery }) => {
   const icon = await centre(page, tile.locator('.drag-sorts__icon'))
   const badge = await centre(page, tile.locator('img'))
   for (const [{ x, y }, held] of [[icon, 50], [icon, 450], [badge, 450]] as const) {
-    await touch.down(x, y)
+    await touch.down({ x, y })
     await page.waitForTimeout(held)
     await touch.up()
   }

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { STARTING_PROFILE } from '../demo/records/start'
-import { button, choose, CUSTOMER, follow, money, startBill, SUPPLIER, type } from './support/sale'
+import { button, type } from './support/controls'
+import { choose, CUSTOMER, follow, money, startBill, SUPPLIER } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
 const related = (page: Page, kind: string) => page.locator('.report__count').filter({ hasText: kind })
@@ -11,7 +11,7 @@ for (const { tile, doing, order, dealer, way, back } of [
 ] as const) {
   test(`${tile}: goods move in two parts, one of them comes back; stock, balance and related bills follow`, async ({ page, demo }) => {
     test.slow()
-    const moved = follow(demo.state.companies.get(STARTING_PROFILE)!, dealer)
+    const moved = follow(demo.company, dealer)
     await signIn(page)
     await startBill(page, tile, dealer)
     await page.getByRole('button', { name: '打开羊角锤' }).first().tap()

@@ -1,13 +1,12 @@
 import type { Page } from '@playwright/test'
 import { dayText } from '../demo/dates'
 import { salesBetween, salesFigures } from '../demo/records/sales'
-import { STARTING_PROFILE } from '../demo/records/start'
 import { expect, signIn, test } from './support/test'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 test('keeps the stores from the first look at the figures to signing out, and leaves nothing to the next operator', async ({ page, demo }) => {
-  const company = demo.state.companies.get(STARTING_PROFILE)!
+  const { company } = demo
   const today = dayText(new Date())
   const { salecount, totalmoney, profit } = salesFigures(salesBetween(company, today, today))
 

@@ -1,24 +1,16 @@
 import type { Page } from '@playwright/test'
+import { cents } from '../demo/money'
 import { accountBalances } from '../demo/records/funds'
 import { balances, openBills } from '../demo/records/arrears'
 import type { Company } from '../demo/records/company'
-import { STARTING_PROFILE } from '../demo/records/start'
 import { signInTo } from '../demo/testclient'
+import { button, type } from './support/controls'
+import { CUSTOMER } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
-const CUSTOMER = '象山丹城大昌贸易'
 const OTHER = '海曙区老王五金店'
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 const dealer = ({ dealers }: Company, name: string) => dealers.find(({ fullname }) => fullname === name)!
-const cents = (money: number) => Math.round(money * 100)
-
-async function type(page: Page, figure: string) {
-  const keyboard = page.getByRole('group', { name: '数字键盘' })
-  await expect(keyboard).toBeFocused()
-  await page.keyboard.type(figure)
-  await keyboard.getByRole('button', { name: '完成', exact: true }).tap()
-}
 
 async function chooseDealer(page: Page, name: string) {
   await page.getByRole('button', { name: '往来单位' }).tap()
@@ -54,7 +46,7 @@ async function office(url: string, company: Company) {
 }
 
 test('one receipt settles two sales and a return from two accounts; balances and fund flow follow to the cent', async ({ page, demo, baseURL }) => {
-  const company = demo.state.companies.get(STARTING_PROFILE)!
+  const { company } = demo
   const { trade, fundFlow } = await office(baseURL!, company)
   const settled = [await trade(604, 120.35), await trade(604, 80.2), await trade(602, 30.05)]
   const { did } = dealer(company, CUSTOMER)
@@ -98,7 +90,7 @@ test('one receipt settles two sales and a return from two accounts; balances and
 })
 
 test('a posted cost bill is changed and replaces what it was; its unsaved input is asked about', async ({ page, demo }) => {
-  const company = demo.state.companies.get(STARTING_PROFILE)!
+  const { company } = demo
   const before = accountBalances(company)
   const spent = () => {
     const { billid, aid1 } = company.bills.at(-1)!.header
@@ -136,7 +128,7 @@ test('a posted cost bill is changed and replaces what it was; its unsaved input 
 })
 
 test('what the customer chosen before owes never reaches this receipt', async ({ page, demo }) => {
-  const company = demo.state.companies.get(STARTING_PROFILE)!
+  const { company } = demo
   const [late, owed] = [CUSTOMER, OTHER].map(name => balances(company).get(dealer(company, name).did)!)
   let answer!: () => void
   await page.route(/getartotal/, async (route) => {
@@ -161,7 +153,7 @@ test('what the customer chosen before owes never reaches this receipt', async ({
 
 test('a sale is paid from its own page, which knows of it at once', async ({ page, gallery }) => {
   gallery.demo.reset()
-  const company = gallery.demo.state.companies.get(STARTING_PROFILE)!
+  const { company } = gallery.demo
   const { trade } = await office(gallery.url, company)
   const { billid } = await trade(604, 120.35)
   await page.goto(`${gallery.url}/?only=page&view=saleorderdraft&billid=${billid}`)

@@ -1,10 +1,10 @@
-import { STARTING_PROFILE } from '../demo/records/start'
-import { button, choose, CUSTOMER, follow, money, startSale, type } from './support/sale'
+import { button, type } from './support/controls'
+import { choose, CUSTOMER, follow, money, startSale } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
 test('a sale with a discount and fees is submitted, changed, copied and called off; stock and balance follow', async ({ page, demo }) => {
   test.slow()
-  const company = demo.state.companies.get(STARTING_PROFILE)!
+  const { company } = demo
   const moved = follow(company, CUSTOMER)
   await signIn(page)
   await startSale(page)
@@ -41,7 +41,7 @@ test('a sale with a discount and fees is submitted, changed, copied and called o
 })
 
 test('a refused price is asked about, and however often a button is tapped there is one bill', async ({ page, demo }) => {
-  const company = demo.state.companies.get(STARTING_PROFILE)!
+  const { company } = demo
   const before = company.bills.length
   await signIn(page)
   await startSale(page)

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
+import { goods } from './support/sale'
 import { expect, test } from './support/test'
 
-const goods = (page: Page, name: string) => page.getByRole('article', { name })
 const key = (page: Page, name: string) => page.getByRole('group', { name: '数字键盘' }).getByRole('button', { name, exact: true })
 const category = (page: Page, name: string) => page.getByRole('navigation', { name: '商品分类' }).getByRole('button', { name })
 

@@ -1,5 +1,5 @@
-import { STARTING_PROFILE } from '../demo/records/start'
-import { button, CUSTOMER, startSale } from './support/sale'
+import { button } from './support/controls'
+import { CUSTOMER, startSale } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
 const PRINTER = '佳博 GP-80 小票机'
@@ -15,7 +15,7 @@ test('the company chooses its desktop printer and its paper', async ({ page, dem
   await button(page, '确定').tap()
   await button(page, '保存').tap()
   await expect(page.getByText('保存成功!')).toBeVisible()
-  const { settings } = demo.state.companies.get(STARTING_PROFILE)!
+  const { settings } = demo.company
   expect(settings).toMatchObject({ IsSelectConfig: true, RemotePrint: true, RemotePrintPoint: PRINTER })
 
   await button(page, '销售单打印设置').tap()
@@ -27,7 +27,7 @@ test('the company chooses its desktop printer and its paper', async ({ page, dem
 
 test('a bill prints on the company\'s printer, and its shared link shows it to anybody', async ({ page, context, browser, demo }) => {
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
-  const { settings } = demo.state.companies.get(STARTING_PROFILE)!
+  const { settings } = demo.company
   Object.assign(settings, { IsSelectConfig: true, RemotePrint: true, RemotePrintPoint: PRINTER })
   await signIn(page)
   await startSale(page)

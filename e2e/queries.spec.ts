@@ -1,30 +1,23 @@
 import type { Locator, Page } from '@playwright/test'
+import { centreOf, finger, swipe } from './support/finger'
 import { expect, test } from './support/test'
 
 /** Throws a wheel: it goes on turning after the finger has left. */
 async function fling(page: Page, wheel: Locator, distance: number) {
-  const devtools = await page.context().newCDPSession(page)
-  const { x, y, width, height } = (await wheel.boundingBox())!
-  const point = (moved: number) => [{ x: x + width / 2, y: y + height / 2 + moved }]
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: point(0) })
-  for (const part of [0.3, 0.6, 1]) {
-    await devtools.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: point(distance * part) })
-  }
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  const from = await centreOf(wheel)
+  await swipe(page, from, { ...from, y: from.y + distance })
 }
 
 /** Moves a wheel with the finger on it, and rests before lifting it: a wheel counts the last 300 ms as a throw. */
 async function drag(page: Page, wheel: Locator, distance: number) {
-  const devtools = await page.context().newCDPSession(page)
-  const { x, y, width, height } = (await wheel.boundingBox())!
-  const point = (moved: number) => [{ x: x + width / 2, y: y + height / 2 + moved }]
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: point(0) })
-  for (const moved of [distance / 2, distance]) {
-    await devtools.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: point(moved) })
-  }
+  const touch = await finger(page)
+  const from = await centreOf(wheel)
+  const to = { ...from, y: from.y + distance }
+  await touch.down(from)
+  await touch.move(from, to)
   await page.waitForTimeout(350)
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: point(distance + 1) })
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await touch.move(to, { ...to, y: to.y + 1 })
+  await touch.up()
 }
 
 test.describe('date-range picker', () => {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo/server'
-import { STARTING_PROFILE } from '../demo/records/start'
-import { button, startSale } from './support/sale'
+import { button } from './support/controls'
+import { startSale } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
 const method = (name: string) => new RegExp(`___method=\\S*${name}&`, 'i')
@@ -9,7 +9,7 @@ const question = (page: Page) => page.locator('.van-dialog')
 
 /** The bills that are stored from now on. */
 function newBills(demo: Demo) {
-  const company = demo.state.companies.get(STARTING_PROFILE)!
+  const { company } = demo
   const known = new Set(company.bills.map(({ header }) => header.billid))
   return () => company.bills.map(({ header }) => header).filter(({ billid }) => !known.has(billid))
 }

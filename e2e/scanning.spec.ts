@@ -1,9 +1,9 @@
 import { rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { STARTING_PROFILE } from '../demo/records/start'
 import { barcodeFilm } from './support/camera'
-import { button, goods } from './support/sale'
+import { button } from './support/controls'
+import { goods } from './support/sale'
 import { scan } from './support/scanner'
 import { expect, signIn, test } from './support/test'
 
@@ -21,7 +21,7 @@ test.use({
 let codes: { piece: string, box: string, screwdriver: string }
 
 test.beforeEach(({ demo }) => {
-  const rows = demo.state.companies.get(STARTING_PROFILE)!.goods
+  const rows = demo.company.goods
   const [hammer, screwdriver] = ['羊角锤', '十字螺丝刀'].map(name => rows.find(({ fullname }) => fullname === name)!.units.map(({ barcode }) => barcode))
   codes = { piece: hammer![0]!, box: hammer![1]!, screwdriver: screwdriver![0]! }
   writeFileSync(film, barcodeFilm(codes.piece))

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
+import { button } from './support/controls'
+import { centreOf, swipe } from './support/finger'
 import { expect, test } from './support/test'
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 /** Opens a selector, and shows what it handed back. */
 const result = (page: Page, kind: string) => page.locator('.x-form__row', { hasText: new RegExp(`^\\s*${kind}\\b`) })
@@ -12,7 +12,7 @@ async function open(page: Page, url: string, kind: string) {
 }
 
 test('a customer is added in its class on a slow line, once, and chosen', async ({ page, gallery }) => {
-  const { dealers } = gallery.demo.state.companies.get('10001')!
+  const { dealers } = gallery.demo.company
   const known = dealers.length
   await open(page, gallery.url, 'customer')
   await page.getByRole('button', { name: '批发客户' }).tap()
@@ -66,19 +66,13 @@ test('fees are typed, pushed aside to be deleted, and handed back', async ({ pag
   await page.locator('.x-keyboard__done').tap()
 
   const row = page.getByRole('button', { name: '其他费用' }).first()
-  const { x, y } = (await row.boundingBox())!
-  const devtools = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', left = 0) =>
-    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x: x + 300 - left, y: y + 20 }] })
-  await touch('touchStart')
-  for (const left of [20, 60, 100]) await touch('touchMove', left)
-  await touch('touchEnd')
+  const from = await centreOf(row)
+  const aside = { ...from, x: from.x - 100 }
+  await swipe(page, from, aside)
   // A tap on the row only pushes it back.
   await row.tap()
   await expect(button(page, '取消')).toHaveCount(0)
-  await touch('touchStart')
-  for (const left of [20, 60, 100]) await touch('touchMove', left)
-  await touch('touchEnd')
+  await swipe(page, from, aside)
   await button(page, '删除').first().tap()
   await expect(page.getByRole('button', { name: '费用金额' })).toHaveText(['费用金额￥8'])
 

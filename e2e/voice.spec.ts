@@ -1,4 +1,4 @@
-import { button } from './support/sale'
+import { button } from './support/controls'
 import { expect, signIn, test } from './support/test'
 import { hearOnly, say } from './support/voice'
 

@@ -1,13 +1,14 @@
 import type { Page } from '@playwright/test'
+import { cents } from '../../demo/money'
 import { balances } from '../../demo/records/arrears'
 import type { Company } from '../../demo/records/company'
 import { Ledger } from '../../demo/records/ledger'
+import { button } from './controls'
 import { expect } from './test'
 
 export const CUSTOMER = '象山丹城大昌贸易'
 export const SUPPLIER = '永康市力耐德工具有限公司'
 
-export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 export const goods = (page: Page, name: string) => page.getByRole('article', { name })
 export const money = (page: Page, name: string) => page.locator('.number-row__item, .bill-footer__row').filter({ hasText: name })
 
@@ -32,16 +33,10 @@ export function follow(company: Company, dealer: string) {
   const { did } = company.dealers.find(row => row.fullname === dealer)!
   const figures = () => {
     const { book, shelf } = new Ledger(company).stock({ gid }, 1)
-    return [book, shelf, Math.round(balances(company).get(did)! * 100)]
+    return [book, shelf, cents(balances(company).get(did)!)]
   }
   const before = figures()
   return () => figures().map((figure, at) => figure - before[at]!)
-}
-
-export async function type(page: Page, figure: string) {
-  const keyboard = page.getByRole('group', { name: '数字键盘' })
-  for (const digit of figure) await keyboard.getByText(digit, { exact: true }).tap()
-  await keyboard.getByRole('button', { name: '完成', exact: true }).tap()
 }
 
 export async function choose(page: Page, action: string) {

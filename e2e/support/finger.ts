@@ -1,0 +1,34 @@
+import type { Locator, Page } from '@playwright/test'
+
+interface Point { x: number, y: number }
+
+const STEPS = 8
+
+/** A finger on the glass: it moves and lifts as told, or is taken off by the system. */
+export async function finger(page: Page) {
+  const devtools = await page.context().newCDPSession(page)
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel', ...touchPoints: (Point & { radiusX?: number, radiusY?: number })[]) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints })
+  return {
+    down: ({ x, y }: Point) => send('touchStart', { x, y, radiusX: 20, radiusY: 20 }),
+    async move(from: Point, to: Point) {
+      for (let step = 1; step <= STEPS; step++) {
+        await send('touchMove', { x: from.x + (to.x - from.x) * step / STEPS, y: from.y + (to.y - from.y) * step / STEPS })
+      }
+    },
+    up: () => send('touchEnd'),
+    cancel: () => send('touchCancel'),
+  }
+}
+
+export async function swipe(page: Page, from: Point, to: Point) {
+  const touch = await finger(page)
+  await touch.down(from)
+  await touch.move(from, to)
+  await touch.up()
+}
+
+export async function centreOf(target: Locator): Promise<Point> {
+  const { x, y, width, height } = (await target.boundingBox())!
+  return { x: x + width / 2, y: y + height / 2 }
+}
