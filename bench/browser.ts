@@ -8,7 +8,7 @@ export interface Figure {
   unit: string
 }
 
-export const SLOWDOWN = 4
+const SLOWDOWN = 4
 
 /** A fresh phone-sized page on a processor slowed down to a cheap phone's. */
 export async function slowPage(context: BrowserContext): Promise<Page> {

@@ -13,7 +13,7 @@ export const storeOf = ({ billtype, header }: Bill) => billKinds[billtype]!.stor
   ? { sid: header.soutid, sfullname: header.soutfullname }
   : { sid: header.sinid, sfullname: header.sinfullname }
 
-export const storeFields = (billtype: number, sid: number, sfullname: string): Partial<BillHeader> =>
+const storeFields = (billtype: number, sid: number, sfullname: string): Partial<BillHeader> =>
   billKinds[billtype]!.store === 'sout' ? { soutid: sid, soutfullname: sfullname } : { sinid: sid, sinfullname: sfullname }
 
 export interface Part { line: GoodsLine, taken: number, mqty: number }

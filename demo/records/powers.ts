@@ -15,7 +15,7 @@ const record = [View, Enable]
 const report = [View, Print]
 
 /** Everything a post can be allowed, as the pages that set powers list it. */
-export const powerMenus: PowerMenu[] = [
+const powerMenus: PowerMenu[] = [
   { title: '销售', entries: [
     [604, '销售单', bill], [601, '发货单', bill], [602, '销售退货单', bill], [2721, '商城订单', record],
     [20001, '客户销售价', record], [22250, '销售单据', report], [2002, '销售汇总', report], [9002, '销售趋势', report],

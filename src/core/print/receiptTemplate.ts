@@ -13,7 +13,7 @@ export interface TranslatedTemplate {
 export const PAPER_COLUMNS = 32
 
 export const ROW_NUMBER = '行号'
-export const CAPITALS = '大写金额'
+const CAPITALS = '大写金额'
 
 const rule = (sign: string) => sign.repeat(PAPER_COLUMNS)
 
@@ -96,7 +96,7 @@ export function doFillPrintData(record: PrintFields, line: string): string {
 }
 
 /** Fills the cell with blanks, or cuts the value to as many characters as the cell is wide. */
-export function createPrintString2(value: unknown, width: number): string {
+function createPrintString2(value: unknown, width: number): string {
   const text = String(value)
   const length = strlen(text)
   if (length < width) return text + ' '.repeat(width - length)
