@@ -254,7 +254,7 @@ describe('a refusal', () => {
     void page.save('submit')
     await settled()
     await called('submit')[0]!.fail(refusal('negative_stock_error'))
-    expect(feedback.notice.text).toBe('账面库存不足：<b>可乐、茶')
+    expect(feedback.notice.text).toBe('negative_stock_error:账面库存不足\n<b>可乐、茶')
     expect(page.busy).toBe(false)
   })
 })

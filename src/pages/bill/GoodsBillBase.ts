@@ -187,13 +187,13 @@ export abstract class GoodsBillBase extends PricedBillBase {
     const stock = stockRefusals[type]
     if (stock) {
       const more = goods.length > 3 ? `等${goods.length}种商品` : ''
-      this.showMessage([stock, goods.slice(0, 3).join('、') + more].filter(Boolean).join('：'))
+      this.showMessage([`${type}:${stock}`, goods.slice(0, 3).join('、') + more].filter(Boolean).join('\n'))
       return false
     }
     const question = refusalQuestions[type]
     if (!question) return super.onHandleError(refusal)
 
-    if (!await this.showConfirm(question.text, numbered(goods))) return false
+    if (!await this.showConfirm(`${type}:${question.text}`, numbered(goods))) return false
     // Only sale bills have a flag for this one: the others ask again.
     if (type !== BillErrorType.SalePrice || this.billtype === BillType.Sale) this.header[question.flag] = 1
     return true

@@ -10,8 +10,8 @@ interface Question {
 export const refusalQuestions: Record<string, Question | undefined> = {
   [BillErrorType.LowSalePrice]: { text: '以下商品售价低于最低售价是否继续记账', flag: 'lowsalepricecontinue' },
   [BillErrorType.LowDiscount]: { text: '以下商品售价低于最低折扣是否继续记账', flag: 'lowdiscountcontinue' },
-  [BillErrorType.SalePrice]: { text: '以下商品售价为0或低于成本价是否继续记账', flag: 'salepricecontinue' },
-  [BillErrorType.ZeroPrice]: { text: '以下商品售价为0是否继续记账', flag: 'zeropricecontinue' },
+  [BillErrorType.SalePrice]: { text: '以下商品售价售价为0或低于成本价是否继续记账', flag: 'salepricecontinue' },
+  [BillErrorType.ZeroPrice]: { text: '以下商品售价售价为0是否继续记账', flag: 'zeropricecontinue' },
 }
 
 export const stockRefusals: Record<string, string | undefined> = {
