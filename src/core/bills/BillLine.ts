@@ -120,3 +120,8 @@ export interface BillLine extends GoodsDetails {
   /** Ticked on the page that delivers or receives. */
   _checked?: boolean
 }
+
+/** With colour and size: lines of one article may differ in nothing else. */
+export function goodsName({ gfullname, deal1name, deal2name }: BillLine): string {
+  return [gfullname, deal1name, deal2name].filter(Boolean).join(' ')
+}

@@ -1,3 +1,4 @@
+import { goodsName } from '../bills/BillLine'
 import { GetMoney, GetPrice, GetQty } from '../formatter'
 import { doSetPrintStr, onTransTemplate, PAPER_COLUMNS, ROW_NUMBER, setTemplateStr, strlen } from './receiptTemplate'
 import type { PrintColumn, PrintData, PrintFields, PrintTemplate } from './records'
@@ -75,8 +76,7 @@ function inColumns(texts: string[], cells: Cell[]): string {
 function shown(record: PrintFields, field: string): string {
   const value = record[field]
   if (value == null) return ''
-  // Colour and size tell which of the goods it was.
-  if (field === 'gfullname') return [value, record.deal1name, record.deal2name].filter(Boolean).join(' ')
+  if (field === 'gfullname') return goodsName(record)
   if (typeof value !== 'number') return String(value)
   if (/money\d?$/.test(field)) return record.isgift && !value ? '赠品' : GetMoney(value)
   if (field.includes('price')) return GetPrice(value)
