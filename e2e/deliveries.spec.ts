@@ -19,6 +19,7 @@ for (const { tile, doing, order, dealer, way, back } of [
     await type(page, '5')
     await page.locator('.x-button__bigbtn').tap()
     await button(page, '提单').tap()
+    await expect(button(page, doing)).toBeVisible()
     const [, , owed] = moved()
     expect(moved()).toEqual([way * 11, 0, owed])
 
