@@ -50,11 +50,10 @@ if (import.meta.env.DEV) Object.assign(window, { openView: (name: string, data: 
 
 // What the first page doesn't need waits until it stands, and is tried again when the network is back.
 // The login page leads to two others; the rest comes after the home tab has drawn its figures.
-let ahead = ['pages/user/register', manifest.tabBar[0]!.page]
-const preload = () => void preloadPages(ahead)
+let preload = () => void preloadPages(['pages/user/register', manifest.tabBar[0]!.page])
 window.addEventListener('load', () => setTimeout(preload, 200))
-watch(() => topPage()?.tab, () => {
-  ahead = manifest.pages
+watch(() => topPage()?.tab === true, () => {
+  preload = () => void preloadPages(manifest.pages, 300)
   setTimeout(preload, 2000)
 }, { once: true })
-window.addEventListener('online', preload)
+window.addEventListener('online', () => preload())

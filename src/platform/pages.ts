@@ -81,9 +81,6 @@ function fetchPage(route: string): Component | Promise<Component> | undefined {
   })
 }
 
-/** Each page that is fetched ahead keeps the phone busy for a moment: taps find their turn in between. */
-const BREATH = 300
-
 /** Browsers without idle callbacks get a pause instead. */
 export const idle = () => new Promise<void>(resolve =>
   window.requestIdleCallback ? window.requestIdleCallback(() => resolve()) : setTimeout(resolve, 100))
@@ -91,14 +88,15 @@ export const idle = () => new Promise<void>(resolve =>
 /**
  * Fetches pages ahead of their first opening, one after the other while nothing else is going on:
  * a tap then opens at once, also where the shop's network has just dropped. The first failure ends it.
+ * Each page keeps the phone busy for a moment: with pauses, in milliseconds, taps find their turn in between.
  */
-export async function preloadPages(routes: readonly string[]) {
+export async function preloadPages(routes: readonly string[], pause = 0) {
   try {
     for (const route of routes) {
       if (components.has(route)) continue
-      await fetchPage(route)
-      await new Promise(resolve => setTimeout(resolve, BREATH))
       await idle()
+      await fetchPage(route)
+      await new Promise(resolve => setTimeout(resolve, pause))
     }
   }
   catch {
