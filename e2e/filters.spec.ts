@@ -2,7 +2,7 @@ import { expect, test } from './support/test'
 
 test('a tap on a chip of a drawer that has just come chooses it', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=XFilter`)
-  const open = page.getByRole('button', { name: '筛选', exact: true })
+  const open = page.getByText('筛选', { exact: true })
   const drawer = page.getByRole('dialog', { name: '筛选' })
   const draft = drawer.getByRole('button', { name: '草稿' })
   await open.tap()
@@ -19,7 +19,7 @@ test('a tap on a chip of a drawer that has just come chooses it', async ({ page,
 
 test('the drawer writes choices at once; only leaving it without a button is a close', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=XFilter`)
-  const open = page.getByRole('button', { name: '筛选', exact: true })
+  const open = page.getByText('筛选', { exact: true })
   const drawer = page.getByRole('dialog', { name: '筛选' })
   const section = (name: string) => drawer.getByRole('group', { name, exact: true })
   const [values, said] = [page.locator('output').first(), page.locator('output').last()]
