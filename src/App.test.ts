@@ -7,13 +7,13 @@ import './platform/FeedbackLayer.vue'
 
 it('gives the page its taps back after an indicator that came and went during the start', async () => {
   vi.useFakeTimers()
-  mount(App)
+  const app = mount(App)
   showLoading()
   await flushPromises()
   await vi.dynamicImportSettled()
   await flushPromises()
-  expect(document.body.className).not.toBe('')
+  expect(app.find('.x-toast__mask').exists()).toBe(true)
   hideLoading()
   await flushPromises()
-  expect(document.body.className).toBe('')
+  expect(app.find('.x-toast__mask').exists()).toBe(false)
 })

@@ -8,10 +8,10 @@ it('a message keeps taps from the page for a moment only, and makes way for a qu
   const layer = mount(FeedbackLayer)
   showToast('保存成功', { mask: true })
   await flushPromises()
-  expect(document.body.className).not.toBe('')
+  expect(layer.find('.x-toast__mask').exists()).toBe(true)
   await vi.advanceTimersByTimeAsync(400)
-  expect(document.body.className).toBe('')
-  expect(layer.get('.van-toast').isVisible()).toBe(true)
+  expect(layer.find('.x-toast__mask').exists()).toBe(false)
+  expect(layer.get('.x-toast').isVisible()).toBe(true)
 
   void showModal({ content: '库存不足，是否继续？' })
   expect(feedback.notice.kind).toBe('none')
