@@ -19,7 +19,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
 
 function put(area: string) {
   cover.style.cssText = `position:fixed;z-index:1;${area}`
-  document.body.append(cover)
+  if (!cover.isConnected) document.body.append(cover)
   clearTimeout(timer)
   timer = setTimeout(() => cover.remove(), REST_MS)
 }
