@@ -8,6 +8,8 @@ import { type BillKind, billKind, type SaveAction } from '@/core/bills/billKinds
 import { BillStatus } from '@/core/bills/BillStatus'
 import type { BillType } from '@/core/bills/BillType'
 import { type DealerInfo, dealerFields } from '@/core/bills/DealerInfo'
+import { config } from '@/core/config'
+import { date } from '@/core/formatter'
 import { showModal, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { Aborted, ApiResult } from '@/services/ApiResult'
@@ -52,7 +54,14 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
 
   /** The header of a new bill. What a loaded one lacks comes from here too. */
   getDefaultHeader(): Header {
-    return newHeader(this.billtype) as Header
+    const { CID, CFullName } = config.getCurentUser()
+    return {
+      ...newHeader(this.billtype),
+      cid: CID || 0,
+      cfullname: CFullName || '',
+      billdate: date(new Date(), 'yyyy-MM-dd'),
+      attachmentList: [],
+    } as BillHeader as Header
   }
 
   doLoadData(params: Row) {

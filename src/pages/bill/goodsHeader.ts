@@ -1,6 +1,4 @@
 import type { BillHeader } from '@/core/bills/BillHeader'
-import { config } from '@/core/config'
-import { date } from '@/core/formatter'
 import { BillGoodsHelper } from './BillGoodsHelper'
 
 const zeros = [
@@ -17,16 +15,11 @@ const blanks = [
 
 /** What a new bill of goods has besides what every bill has. */
 export function newGoodsHeader(billtype: number): Partial<BillHeader> {
-  const { CID, CFullName } = config.getCurentUser()
   return {
     ...Object.fromEntries(zeros.map(field => [field, 0])),
     ...Object.fromEntries(blanks.map(field => [field, ''])),
-    cid: CID || 0,
-    cfullname: CFullName || '',
-    billdate: date(new Date(), 'yyyy-MM-dd'),
     tax: BillGoodsHelper.getTaxAndDiscountInfo(billtype).tax,
     discount: 100,
     feelist: [],
-    attachmentList: [],
   }
 }

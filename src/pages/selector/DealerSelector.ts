@@ -73,7 +73,9 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
         data: { parentid: this.folder },
         bastype: this.bastype,
         isparent: false,
-        ...{ type: 'add', remoteObject: 'qx.erp.bll.bas.baseinfomanager', parent: null },
+        type: 'add',
+        remoteObject: 'qx.erp.bll.bas.baseinfomanager',
+        parent: null,
       }))
       quick.code = data?.code ?? ''
     }

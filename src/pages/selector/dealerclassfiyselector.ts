@@ -137,7 +137,9 @@ export class DealerClassfiySelector extends BasePage {
         data: { parentid: '', parentfullname: '' },
         bastype: this.bastype,
         isparent: true,
-        ...{ type: 'add', remoteObject: 'qx.erp.bll.bas.baseinfomanager', parent: null },
+        type: 'add',
+        remoteObject: 'qx.erp.bll.bas.baseinfomanager',
+        parent: null,
       })
       this.unitvalues = { unitname: '', numbering: data?.code ?? '' }
       this.addShow = true

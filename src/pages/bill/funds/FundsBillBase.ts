@@ -1,6 +1,4 @@
 import type { HeaderWith } from '@/core/bills/BillHeader'
-import { config } from '@/core/config'
-import { date } from '@/core/formatter'
 import { tools } from '@/store/tools'
 import { BillBase } from '../BillBase'
 
@@ -16,15 +14,7 @@ export abstract class FundsBillBase<Line extends object> extends BillBase<Line, 
   abstract readonly payment: '收款' | '付款'
 
   override getDefaultHeader(): FundsHeader {
-    const { CID, CFullName } = config.getCurentUser()
-    return {
-      ...super.getDefaultHeader(),
-      ...nothingPaid,
-      cid: CID || 0,
-      cfullname: CFullName || '',
-      billdate: date(new Date(), 'yyyy-MM-dd'),
-      attachmentList: [],
-    }
+    return { ...super.getDefaultHeader(), ...nothingPaid }
   }
 
   /** The server keeps the amount of the bill under several names. */
