@@ -6,6 +6,7 @@ const accounts = (title: string, bastype: Account['bastype'], root: string): Kin
   title, root, power: 99, chosenfor: [], codePrefix: '', key: 'aid',
   rows: (company) => company.accounts.filter((account) =>
     root === FEES_AND_INCOME ? account.bastype === bastype || account.tnode === root : account.tnode.startsWith(root)),
+  table: (company) => company.accounts,
   blank: () => ({
     ...baseRecord('', '', root), aid: 0, bastype, jd: bastype === 'otherincome' ? 0 : 1, initotal: 0,
     bankaddress: '', bankaccountname: '', bankaccount: '',

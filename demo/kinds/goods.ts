@@ -1,8 +1,9 @@
 import { fields, text, type Call, type Fields } from '../method'
 import { sumQty } from '../money'
-import { baseRecord, childNode, TOP } from '../records/base'
+import { attribute } from '../records/attributes'
+import { baseRecord, TOP } from '../records/base'
 import type { Company } from '../records/company'
-import { goods, openingStock, usualUnit, type Brand, type Goods, type GoodsUnit, type Unit } from '../records/goods'
+import { goods, openingStock, usualUnit, type Brand, type Goods, type GoodsUnit } from '../records/goods'
 import { seesCost } from '../records/staff'
 import { Refusal } from '../refusal'
 import { HIDDEN, records, without, type Kind } from './kind'
@@ -47,10 +48,9 @@ const openingEntry = (entry: Fields) => openingStock(
 function attributeValues(company: Company, dealtype: number, values: Fields[]) {
   return values.map((value) => {
     const fullname = text(value.fullname).trim()
-    const known = company.attributes.find((row) => row.dealtype === dealtype && row.fullname === fullname)
+    const known = company.attributes.find((row) => !row.flag && row.dealtype === dealtype && row.fullname === fullname)
     if (known) return known
-    const dealid = Math.max(0, ...company.attributes.map((row) => row.dealid)) + 1
-    const added = { ...baseRecord(fullname, String(dealid).padStart(2, '0'), childNode(TOP, dealid)), dealid, dealtype, barcode: '' }
+    const added = attribute(Math.max(0, ...company.attributes.map((row) => row.dealid)) + 1, dealtype, fullname)
     company.attributes.push(added)
     return added
   })
@@ -90,11 +90,4 @@ export const brands: Kind<Brand> = {
   blank: () => ({ ...baseRecord('', '', TOP), brandid: 0 }),
   view: (rows) => rows.map((row) => ({ ...row })),
   kept: (row, company) => company.goods.some((goods) => goods.brandid === row.brandid) && '该品牌下还有商品，不能删除',
-}
-
-export const units: Kind<Unit> = {
-  title: '单位', key: 'uid', power: 0, chosenfor: [20], root: TOP, codePrefix: 'U',
-  rows: (company) => company.units,
-  blank: () => ({ ...baseRecord('', '', TOP), uid: 0, unitname: '', isdefault: 0 }),
-  view: (rows) => rows.map((row) => ({ ...row })),
 }

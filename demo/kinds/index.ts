@@ -1,9 +1,11 @@
 import { banks, fees, incomes } from './accounts'
+import { attributeGroups, attributes } from './attributes'
 import { customers, levels, suppliers } from './dealers'
-import { assortment, brands, units } from './goods'
+import { assortment, brands } from './goods'
 import { kind, type AnyKind } from './kind'
 import { clerks, roles } from './staff'
 import { stores } from './stores'
+import { unitGroups, units } from './units'
 
 /** Every kind of base information by the name it has in calls (`bastype`). */
 export const kinds = {
@@ -19,6 +21,9 @@ export const kinds = {
   goods: kind(assortment),
   brand: kind(brands),
   unit: kind(units),
+  goodsunittemplate: kind(unitGroups),
+  deal: kind(attributes),
+  goodsdealtemplate: kind(attributeGroups),
 } satisfies Record<string, AnyKind>
 
 export const isKind = (bastype: string): bastype is keyof typeof kinds => Object.hasOwn(kinds, bastype)

@@ -18,9 +18,15 @@ export interface Kind<Row extends BaseRecord> {
   root: string
   codePrefix: string
   rows(company: Company): Row[]
+  /** All records among which those of the kind lie, if there are others too. */
+  table?(company: Company): Row[]
   blank(company: Company): Row
   /** Fields that the service keeps to itself or sets on its own. */
   own?: (keyof Row)[]
+  /** The record may go without a name. */
+  unnamed?: boolean
+  /** Whether the record answers those conditions of a list that only this kind knows. */
+  fits?(row: Row, condition: Fields): boolean
   /** What a search looks at besides name, code and initials. */
   words?(row: Row): unknown[]
   /** The records as the client reads them, with what follows from other records. */

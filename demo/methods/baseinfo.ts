@@ -17,13 +17,7 @@ function kindOf(bastype: unknown): AnyKind {
 
 const idOf = (kind: AnyKind) => (row: Row) => row[kind.key] as unknown as number
 
-const tables = {
-  did: 'dealers', sid: 'stores', cid: 'staff', aid: 'accounts', dealertypeid: 'levels', brandid: 'brands', uid: 'units',
-  roleid: 'roles', gid: 'goods',
-} as const
-
-const tableOf = (kind: AnyKind, { company }: Call) =>
-  company[tables[kind.key as string as keyof typeof tables]] as BaseRecord[] as Row[]
+const tableOf = (kind: AnyKind, { company }: Call) => (kind.table ?? kind.rows)(company)
 
 const find = (kind: AnyKind, { company }: Call, id: unknown) =>
   kind.rows(company).find((row) => String(idOf(kind)(row)) === String(id))
@@ -38,7 +32,8 @@ const view = (kind: AnyKind, call: Call, row: Row) => kind.view([row], call)[0]!
 
 export function listOf(kind: AnyKind, call: Call) {
   const query = listQuery(call.data)
-  const rows = select(kind.rows(call.company), kind.root, query, idOf(kind), (row) =>
+  const all = kind.rows(call.company)
+  const rows = select(all.filter((row) => kind.fits?.(row, query.condition) ?? true), kind.root, query, idOf(kind), (row) =>
     [row.fullname, row.code, row.easycode, ...kind.words?.(row) ?? []])
   // Only an order may need what the view adds to the rows that are not shown.
   if (text(query.paging.orders)) return pageOf(kind.view(rows, call), query)
@@ -66,8 +61,8 @@ function nextCode(kind: AnyKind, call: Call, { parentid, root, isparent = false 
   }
 }
 
-/** Names and codes are the same for every kind; goods carry them one level deeper. */
-const plainFields = (data: Fields) => ({ ...data, ...fields(data.goodsinfo) })
+/** Names and codes are the same for every kind; what has parts carries them one level deeper. */
+const plainFields = (data: Fields) => ({ ...data, ...fields(data.goodsinfo), ...fields(data.info) })
 
 /** Writes the fields that an editor may change, each in its own type. */
 function assign(kind: AnyKind, call: Call, row: Row, data: Fields) {
@@ -84,7 +79,7 @@ function assign(kind: AnyKind, call: Call, row: Row, data: Fields) {
 function check(kind: AnyKind, call: Call, row: Row | undefined, data: Fields) {
   const fullname = text(data.fullname).trim()
   const code = text(data.code).trim()
-  if (!fullname) throw new Refusal(`${kind.title}名称不能为空`)
+  if (!fullname && !kind.unnamed) throw new Refusal(`${kind.title}名称不能为空`)
   if (code && tableOf(kind, call).some((other) => other !== row && other.code === code)) {
     throw new Refusal(`编号“${code}”已存在`)
   }
@@ -187,8 +182,9 @@ export const baseinfoMethods: Methods = {
     const flag = Number(data.flag) ? 1 : 0
     const kept = flag && kind.kept?.(row, call.company)
     if (kept) throw new Refusal(kept)
+    const isFlagChanged = row.flag !== flag
     row.flag = flag as never
-    return { success: true, ...view(kind, call, row) }
+    return { success: true, isFlagChanged, ...view(kind, call, row) }
   },
 
   'qx.erp.bll.bas.baseinfomanager.remove'(call) {

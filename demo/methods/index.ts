@@ -1,4 +1,5 @@
 import type { Method, OpenMethod } from '../method'
+import { attributeMethods } from './attributes'
 import { baseinfoMethods } from './baseinfo'
 import { billListMethods } from './billlists'
 import { billMethods } from './bills'
@@ -9,6 +10,7 @@ import { productMethods, productOpenMethods } from './product'
 import { reportMethods } from './reports'
 import { searchMethods } from './searches'
 import { sysconfigMethods } from './sysconfig'
+import { unitMethods } from './units'
 
 /** Callers write the dotted names in whatever case they like. */
 const byName = <T>(...areas: Record<string, T>[]) =>
@@ -16,6 +18,7 @@ const byName = <T>(...areas: Record<string, T>[]) =>
 
 export const openMethods = byName<OpenMethod>(productOpenMethods)
 export const methods = byName<Method>(
+  attributeMethods,
   baseinfoMethods,
   billListMethods,
   billMethods,
@@ -26,4 +29,5 @@ export const methods = byName<Method>(
   reportMethods,
   searchMethods,
   sysconfigMethods,
+  unitMethods,
 )

@@ -1,12 +1,16 @@
-import { fields, needEnable, text, type Call, type Methods } from '../method'
+import { fields, need, needEnable, text, type Call, type Methods } from '../method'
 import { isPassword } from '../passwords'
 import type { Company } from '../records/company'
+import { Modify } from '../records/powers'
 import { settingKey } from '../records/settings'
 import { powersOf, seesCost } from '../records/staff'
 import { Refusal } from '../refusal'
 import { isMobilePhone, textCode } from '../text-codes'
 
 const PARAMETERS = 201
+const GOODS = 20
+/** Which fields goods have is the matter of those who look after the goods. */
+const goodsFields = ['g_guige_enable', 'g_xinghao_enable', 'enable_helpcode', 'enableweight', 'weightname', 'enablevolume', 'volumename']
 
 /** The company's settings as they stand for this operator. */
 function configuration({ company, operator }: Call) {
@@ -53,8 +57,11 @@ export const sysconfigMethods: Methods = {
 
   'qx.erp.bll.sysconfig.saveconfigdatasource'(call) {
     const { company, data } = call
-    needEnable(call, PARAMETERS)
     const { realcompanyname, logoimg } = fields(data._companyinfo)
+    const ofGoods = realcompanyname === undefined && logoimg === undefined
+      && Object.keys(fields(data.detail)).every((key) => goodsFields.includes(key))
+    if (ofGoods) need(call, Modify, GOODS)
+    else needEnable(call, PARAMETERS)
     if (realcompanyname !== undefined) {
       if (!text(realcompanyname).trim()) throw new Refusal('公司名称不能为空')
       company.realcompanyname = text(realcompanyname)

@@ -1,14 +1,16 @@
 import { dayText } from '../dates'
 import { startingAccounts, type Account } from './accounts'
+import type { Attribute, AttributeGroup } from './attributes'
 import { TOP } from './base'
 import type { Bill } from './bills'
 import { CUSTOMERS, dealer, startingLevels, SUPPLIERS, type Dealer, type Level } from './dealers'
-import { goods, type Attribute, type Brand, type Goods, type Unit } from './goods'
+import { goods, type Brand, type Goods } from './goods'
 import type { Message } from './messages'
 import type { PrintTemplate } from './printtemplates'
 import { startingSettings, type Settings } from './settings'
 import { startingRoles, type Role, type Staff } from './staff'
 import { store, type Store } from './stores'
+import type { Unit, UnitGroup } from './units'
 
 /** One company's records. Figures are never kept: they are derived from the bills. */
 export type Company = {
@@ -27,7 +29,9 @@ export type Company = {
   dealers: Dealer[]
   brands: Brand[]
   units: Unit[]
+  unitgroups: UnitGroup[]
   attributes: Attribute[]
+  attributegroups: AttributeGroup[]
   goods: Goods[]
   bills: Bill[]
   /** Ids are never given out twice, not even those of deleted drafts. */
@@ -54,7 +58,9 @@ export function newCompany(profileid: string, realcompanyname: string, cellphone
     ],
     brands: [],
     units: [],
+    unitgroups: [],
     attributes: [],
+    attributegroups: [],
     goods: [goods(1, '全部商品', '', TOP, { isparent: 1, issys: 1, pnode: '' })],
     bills: [],
     lastbillid: 1000,

@@ -1,3 +1,4 @@
+import type { AttributeValue } from './attributes'
 import { baseRecord, type BaseRecord } from './base'
 import type { Store } from './stores'
 
@@ -31,11 +32,6 @@ export type OpeningStock = {
   unionkey: string
 }
 
-/** A value of the first (0) or the second (1) goods attribute, such as a colour or a size. */
-export type Attribute = BaseRecord & { dealid: number, dealtype: number, barcode: string }
-
-export type AttributeValue = Pick<Attribute, 'dealid' | 'fullname' | 'barcode'>
-
 export type Goods = BaseRecord & {
   gid: number
   brandid: number
@@ -59,8 +55,6 @@ export type Goods = BaseRecord & {
 }
 
 export type Brand = BaseRecord & { brandid: number }
-
-export type Unit = BaseRecord & { uid: number, unitname: string, isdefault: number }
 
 export function goods(gid: number, fullname: string, code: string, tnode: string, rest: Partial<Goods> = {}): Goods {
   return {

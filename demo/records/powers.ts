@@ -2,8 +2,9 @@
 export const View = 15
 export const Enable = 8
 export const Print = 5
+export const Modify = 11
 
-export const operationNames: Record<number, string> = { [View]: '查看', [Enable]: '操作', [Print]: '打印' }
+export const operationNames: Record<number, string> = { [View]: '查看', [Enable]: '操作', [Print]: '打印', [Modify]: '修改' }
 
 interface PowerMenu {
   title: string
@@ -35,7 +36,7 @@ const powerMenus: PowerMenu[] = [
     [100801, '收款分析', report], [100802, '付款分析', report], [9001, '经营分析', report],
   ] },
   { title: '基本资料', entries: [
-    [20, '商品', record], [42, '客户', record], [40, '供应商', record], [90, '职员', record], [60, '仓库资料', record],
+    [20, '商品', [...record, Modify]], [42, '客户', record], [40, '供应商', record], [90, '职员', record], [60, '仓库资料', record],
     [99, '账户', record], [0, '单位', record],
   ] },
   { title: '系统', entries: [

@@ -1,6 +1,8 @@
+import { attribute, attributeGroup, type Attribute } from './attributes'
 import { childNode, nextNode, TOP, baseRecord } from './base'
 import type { Company } from './company'
-import { goods, openingStock, variants, type Attribute, type GoodsUnit } from './goods'
+import { goods, openingStock, variants, type GoodsUnit } from './goods'
+import { unit, unitGroup } from './units'
 
 /**
  * What the shop sells, a class a heading. A line: name | specification | unit, and a larger unit with what it
@@ -105,10 +107,7 @@ export function stockAssortment(company: Company) {
     const known = units.find((unit) => unit.unitname === unitname)
     if (known) return known.uid
     const uid = units.length + 1
-    units.push({
-      ...baseRecord(unitname, `U${String(uid).padStart(3, '0')}`, childNode(TOP, uid)),
-      uid, unitname, isdefault: uid === 1 ? 1 : 0,
-    })
+    units.push(unit(uid, unitname, { isdefault: uid === 1 ? 1 : 0 }))
     return uid
   }
 
@@ -116,9 +115,9 @@ export function stockAssortment(company: Company) {
     const known = attributes.find((value) => value.dealtype === dealtype && value.fullname === fullname)
     if (known) return known
     const dealid = attributes.length + 1
-    const code = String(dealid).padStart(2, '0')
-    attributes.push({ ...baseRecord(fullname, code, childNode(TOP, dealid)), dealid, dealtype, barcode: code })
-    return attributes.at(-1)!
+    const added = attribute(dealid, dealtype, fullname, String(dealid).padStart(2, '0'))
+    attributes.push(added)
+    return added
   })
 
   let folder = rows[0]!
@@ -162,4 +161,17 @@ export function stockAssortment(company: Company) {
     })
     rows.push(row)
   }
+
+  const holding = (names: string) => names.split(' ').map((name) => {
+    const [ufullname, holds] = name.split('*') as [string, string?]
+    return { uid: unitOf(ufullname), unitrate: Number(holds ?? 1) }
+  })
+  company.unitgroups = ['把 盒*12', '只 盒*10 箱*100', '套 箱*12', '支 箱*24', '包 箱*20']
+    .map((names, at) => unitGroup(at + 1, '', holding(names)))
+  const ids = (dealtype: number, names: string) => attributeOf(dealtype, names).map(({ dealid }) => dealid)
+  company.attributegroups = [
+    attributeGroup(1, 0, '工装三色', ids(0, '藏青 灰色 橙色')),
+    attributeGroup(2, 1, '衣服尺码', ids(1, 'M L XL XXL')),
+    attributeGroup(3, 1, '鞋码', ids(1, '40 41 42 43')),
+  ]
 }

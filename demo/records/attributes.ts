@@ -1,0 +1,17 @@
+import { baseRecord, childNode, TOP, type BaseRecord } from './base'
+
+/** A value of the first (0) or the second (1) goods attribute, such as a colour or a size. */
+export type Attribute = BaseRecord & { dealid: number, dealtype: number, barcode: string }
+
+export type AttributeValue = Pick<Attribute, 'dealid' | 'fullname' | 'barcode'>
+
+export function attribute(dealid: number, dealtype: number, fullname: string, barcode = ''): Attribute {
+  return { ...baseRecord(fullname, String(dealid).padStart(2, '0'), childNode(TOP, dealid)), dealid, dealtype, barcode }
+}
+
+/** Values of one attribute that goods often have together. */
+export type AttributeGroup = BaseRecord & { id: number, dealtype: number, dealids: number[] }
+
+export function attributeGroup(id: number, dealtype: number, fullname: string, dealids: number[]): AttributeGroup {
+  return { ...baseRecord(fullname, '', childNode(TOP, id)), id, dealtype, dealids }
+}
