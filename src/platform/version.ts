@@ -26,3 +26,9 @@ export async function explainMissingPage() {
   })
   if (answer !== 'cancel') location.reload()
 }
+
+/** Takes the version that the server has by now. Without a newer one a fresh start would only bring this one back. */
+export async function startNewerFiles() {
+  if (await isReplaced()) location.reload()
+  else showToast('新版本正在发布，请稍后再试')
+}

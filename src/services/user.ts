@@ -29,9 +29,17 @@ export interface ServiceContact {
   cellphone?: string
 }
 
+/** A change travels with the value that it replaces. */
 export interface CompanyInfo {
+  realcompanyname?: string
+  oldrealcompanyname?: string
+  oldcompanyname?: string
   /** Address of the company's logo. */
   logoimg?: string
+  oldlogoimg?: string
+  /** The phone with which the company registered, and when. */
+  cellphone?: string
+  addtime?: string
 }
 
 export interface OperatorInfo {
@@ -66,10 +74,15 @@ export const user = {
   doCheckLoginStatus: (data: object, options?: CallOptions): Promise<ApiReply<LoginStatus>> =>
     request.post('qx.erp.bll.api.messageserver.getloginstatus', data, options),
 
+  /** The values of company settings as texts, and who the company is. */
   getConfigDataSource: (data: { data: string[] }) =>
-    request.post<{ _companyinfo?: CompanyInfo }>('qx.erp.bll.sysconfig.getconfigdatasource', data),
+    request.post<{ detail?: Record<string, string>, _companyinfo?: CompanyInfo }>('qx.erp.bll.sysconfig.getconfigdatasource', data),
 
-  saveConfigDataSource: (data: { _companyinfo: object }) => request.post('qx.erp.bll.sysconfig.saveconfigdatasource', data),
+  getCompanyInfo: () =>
+    user.getConfigDataSource({ data: ['crm_browse_subordinateData', 'oa_browse_subordinateData', 'companyimg'] }),
+
+  saveConfigDataSource: (data: { _companyinfo: CompanyInfo, detail?: Record<string, boolean | string> }) =>
+    request.post('qx.erp.bll.sysconfig.saveconfigdatasource', data),
 
   getOpConfig: (data: object = {}) => request.post<{ detail?: OperatorInfo }>('qx.erp.bll.sysconfig.getopconfig', data),
 

@@ -1,8 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { config } from '@/core/config'
-import { feedback } from '@/platform/feedback'
 import request from '@/services/request'
-import { tools } from '@/store/tools'
 import { HomeTab } from './index'
 
 afterEach(() => { vi.restoreAllMocks() })
@@ -57,22 +54,4 @@ test.each([
   page.searchKey = 'abc'
   page.doSearch()
   expect(openView).toHaveBeenCalledWith(view, { keywords: 'abc' })
-})
-
-test.each([
-  ['1.0.2', 'android', 'a.apk'],
-  ['1.0.10', 'ios', 'itms-apps://a'],
-  ['1.0.1', 'android', undefined],
-  ['1.1', 'android', undefined],
-  ['beta', 'android', undefined],
-  ['', 'android', undefined],
-] as const)('version %s on %s offers %s', async (verName, platform, address) => {
-  vi.spyOn(config, 'getCurrentPlatform').mockReturnValue(platform)
-  const update = vi.spyOn(tools, 'doUpdateApp').mockReturnValue()
-  new HomeTab().doVersionAction({ verName, apkPath: 'a.apk', iosDownloadUrl: 'itms-apps://a' })
-  const [question] = feedback.dialogs
-  expect(question?.content).toBe(address && `当前最新版本为${verName}，是否升级?`)
-  question?.answer('confirm')
-  await settle()
-  expect(update.mock.calls).toEqual(address ? [[address]] : [])
 })

@@ -4,8 +4,9 @@ import { config } from '@/core/config'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { readStored } from '@/platform/storage'
 import { countUnread } from '@/services/messages'
-import request, { Request } from '@/services/request'
-import { tools, type VersionRecord } from '@/store/tools'
+import request from '@/services/request'
+import { tools } from '@/store/tools'
+import { offerUpdate } from '@/store/update'
 import { defaultHomeMenu, defaultOthersMenu } from './defaultMenus'
 
 type Figures = Record<'salecount' | 'totalmoney' | 'profit', unknown>
@@ -96,12 +97,6 @@ export class HomeTab extends BasePage {
   }
 
   checkIsNeedUpdate() {
-    void tools.checkNewVersion(record => this.doVersionAction(record))
-  }
-
-  doVersionAction({ verName, apkPath, iosDownloadUrl }: VersionRecord) {
-    if (!verName || !(tools.getVersionNumber(Request.appVersion) < tools.getVersionNumber(verName))) return
-    void this.showConfirm('版本检查', `当前最新版本为${verName}，是否升级?`, () =>
-      tools.doUpdateApp(config.getCurrentPlatform() === 'android' ? apkPath : iosDownloadUrl))
+    void tools.checkNewVersion(offerUpdate)
   }
 }

@@ -47,7 +47,7 @@ export class SettingsTab extends BasePage {
   override onShow() {
     void this.take(
       'company',
-      user.getConfigDataSource({ data: ['crm_browse_subordinateData', 'oa_browse_subordinateData', 'companyimg'] }),
+      user.getCompanyInfo(),
       ({ data }) => this.userinfo = data?._companyinfo ?? this.userinfo,
       error => this.showFailure(error, '获取用户信息失败'),
     )

@@ -1,0 +1,44 @@
+import type { Page } from '@playwright/test'
+import { button } from './support/controls'
+import { expect, test } from './support/test'
+
+async function signIn(page: Page, password: string) {
+  await page.getByPlaceholder('请输入手机号').fill('sales')
+  await page.getByPlaceholder('请输入密码').fill(password)
+  await button(page, '登录').tap()
+}
+const home = (page: Page) => page.getByText('今日销售数据')
+
+test('a changed password is the only one that counts from then on, on every phone', async ({ page, browser, baseURL }) => {
+  const other = await browser.newPage({ baseURL: baseURL!, hasTouch: true, viewport: { width: 390, height: 844 } })
+  for (const phone of [page, other]) {
+    await phone.goto('/')
+    await signIn(phone, 'xs123456')
+    await expect(home(phone)).toBeVisible()
+  }
+
+  await button(page, '设置').tap()
+  await page.getByRole('button', { name: '个人信息' }).tap()
+  await button(page, '修改密码').tap()
+  const change = async (old: string, message: string) => {
+    for (const [field, value] of [['当前密码', old], ['新密码', 'tiger-88'], ['确认密码', 'tiger-88']] as const) {
+      await page.getByLabel(field, { exact: true }).fill(value)
+    }
+    await button(page, '重置密码').tap()
+    await expect(page.getByText(message)).toBeVisible()
+  }
+  await change('xs', '当前密码不正确')
+  await change('xs123456', '修改密码成功')
+
+  await button(other, '设置').tap()
+  await expect(other.getByPlaceholder('请输入密码')).toBeVisible()
+  await page.reload()
+  await expect(page.getByText('登陆信息已失效，请手动登陆')).toBeVisible()
+  for (const phone of [page, other]) {
+    await signIn(phone, 'xs123456')
+    await expect(phone.getByText('用户名或密码错误')).toBeVisible()
+    await signIn(phone, 'tiger-88')
+    await expect(home(phone)).toBeVisible()
+  }
+  await other.close()
+})

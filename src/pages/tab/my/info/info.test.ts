@@ -1,0 +1,43 @@
+import { expect, test, vi } from 'vitest'
+import { feedback } from '@/platform/feedback'
+import { ApiResult } from '@/services/ApiResult'
+import { user } from '@/services/user'
+import { Info } from './info'
+
+const reply = <T>(data: T) => Promise.resolve({ type: 'normal' as const, reqid: '', msg: '', data })
+
+async function opened() {
+  vi.spyOn(user, 'getOpConfig').mockReturnValue(reply({ detail: { opname: '何静' } }))
+  const page = new Info()
+  page.onLoad()
+  await vi.waitFor(() => expect(page.record).not.toBe('loading'))
+  return page
+}
+
+test('a name that never came is not stored over the one that the company has', async () => {
+  vi.spyOn(user, 'getConfigDataSource').mockRejectedValueOnce(new ApiResult('error'))
+  const save = vi.spyOn(user, 'saveConfigDataSource')
+  const page = await opened()
+  expect(page.loadFailure).toBe('获取用户信息失败')
+  page.enterblur()
+  expect(save).not.toHaveBeenCalled()
+})
+
+test('leaving waits for a name that is being stored, and asks where it was refused', async () => {
+  vi.spyOn(user, 'getConfigDataSource').mockReturnValue(reply({ _companyinfo: { realcompanyname: '禾顺', oldcompanyname: '禾顺' } }))
+  const save = vi.spyOn(user, 'saveConfigDataSource').mockRejectedValueOnce(new ApiResult('error')).mockReturnValue(reply({}))
+  const page = await opened()
+  const finish = vi.spyOn(page, 'finish').mockReturnValue()
+  page.userInfo.realcompanyname = '禾顺五金'
+  page.setDataChanged(true)
+  page.enterblur()
+  void page.clickSure()
+  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
+  expect(page.userInfo.realcompanyname).toBe('禾顺五金')
+  feedback.dialogs[0]!.answer('cancel')
+
+  page.enterblur()
+  await page.clickSure()
+  expect(save).toHaveBeenLastCalledWith({ _companyinfo: { realcompanyname: '禾顺五金', oldrealcompanyname: '禾顺' } })
+  expect(finish).toHaveBeenCalledOnce()
+})
