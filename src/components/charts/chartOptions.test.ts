@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { mixinBarOptions, mixinPieOptions, parseBarData, parsePieData } from './chartOptions'
+
+test('a composed chart keeps what it leaves out, and leaves the next one alone', () => {
+  const [first, second] = [mixinBarOptions({ yAxis: [{ min: 5 }], series: [{ name: '金额' }, { name: '毛利' }] }), mixinBarOptions({})]
+  expect(first).toMatchObject({ xAxis: [{ type: 'category' }], yAxis: [{ type: 'value', min: 5 }], series: [{ type: 'line', name: '金额' }, { name: '毛利' }] })
+  expect(second.yAxis).toEqual([{ type: 'value' }])
+  expect(mixinPieOptions({ series: [{ radius: '40%' }] }).series).toMatchObject([{ type: 'pie', center: ['50%', '50%'], radius: '40%' }])
+})
+
+test('rows become slices and points in their own order', () => {
+  const rows = [{ name: '王强', money: 1.5 }, { name: '张丽娟', money: 2.25 }]
+  expect(parsePieData(rows, 'money', 'name', true)).toEqual(rows.map(row => ({ value: row.money, name: row.name, count: 3.75, row })))
+  expect(parseBarData(rows, 'money', 'name').categorys.map(({ value }) => value)).toEqual(['王强', '张丽娟'])
+})

@@ -1,0 +1,63 @@
+import type { LineSeriesOption, PieSeriesOption } from 'echarts/charts'
+import type { GridComponentOption, TooltipComponentOption } from 'echarts/components'
+import type { ComposeOption } from 'echarts/core'
+import { numberOf } from '@/core/decimals'
+import { mixinDeep } from '@/core/utils'
+
+/** What a chart host draws. Series i, or slice i of a pie, takes entry i of `color`. */
+export type ChartOption = ComposeOption<
+  LineSeriesOption | PieSeriesOption | GridComponentOption | TooltipComponentOption
+>
+
+export const themeOptions = {
+  color: [
+    '#2ec7c9', '#5ab1ef', '#6a86d9', '#a376c9', '#b6a2de', '#d96d9f', '#f981b9', '#dd6571', '#ff6c6c', '#ff8159',
+    '#f8997b', '#f4ae66', '#f5bd5e', '#f5994e', '#fadb4d', '#cce75e', '#9ce76f', '#50c450', '#3caf8b', '#37bca8',
+  ],
+}
+
+export const themePieOptions = {
+  color: ['#79CACE', '#FECC44', '#F9AE21', '#F06642', '#5FA5EB', '#60BA8C'],
+}
+
+/** Names of goods and people come from outside: a tooltip draws them, it never reads them as HTML. */
+const plainTooltip = { renderMode: 'richText', confine: true } as const
+
+const pieOptions: ChartOption = {
+  ...themePieOptions,
+  tooltip: { ...plainTooltip, trigger: 'item', formatter: '{a}\n{b} : {c} ({d}%)' },
+  series: [{
+    type: 'pie',
+    center: ['50%', '50%'],
+    emphasis: { itemStyle: { shadowBlur: 10, shadowOffsetX: 0, shadowColor: 'rgba(0, 0, 0, 0.5)' } },
+  }],
+}
+
+/** Figures over an axis. All of them are lines so far: bars are not fetched. */
+const barOptions: ChartOption = {
+  ...themeOptions,
+  tooltip: { ...plainTooltip, trigger: 'axis', axisPointer: { type: 'shadow' } },
+  grid: { left: '6%', right: '6%', bottom: '5%', outerBoundsMode: 'same', outerBoundsContain: 'axisLabel' },
+  xAxis: [{ type: 'category', axisTick: { alignWithLabel: true } }],
+  yAxis: [{ type: 'value' }],
+  series: [{ type: 'line' }],
+}
+
+type ReportRow = Readonly<Record<string, unknown>>
+
+/** The slices of a pie, each with the row behind it; with `sum` also with the total of all. */
+export function parsePieData<T extends object>(rows: readonly T[], valueKey: keyof T, nameKey: keyof T, sum = false) {
+  const count = sum ? rows.reduce((total, row) => total + numberOf(row[valueKey]), 0) : 0
+  return rows.map(row => ({ value: row[valueKey] as number, name: row[nameKey] as string, count, row }))
+}
+
+/** The labels of an axis and the figures of one series over it, each with the row behind it. */
+export function parseBarData<T extends object = ReportRow>(rows: readonly T[], valueKey: keyof T, categoryKey: keyof T) {
+  const itemsOf = (key: keyof T) => rows.map(row => ({ value: row[key] as string | number, row }))
+  return { categorys: itemsOf(categoryKey), values: itemsOf(valueKey) }
+}
+
+/** Lists are merged place by place: the first series keeps what it doesn't set itself. */
+export const mixinPieOptions = (option: ChartOption): ChartOption => mixinDeep({}, pieOptions, option)
+
+export const mixinBarOptions = (option: ChartOption): ChartOption => mixinDeep({}, barOptions, option)

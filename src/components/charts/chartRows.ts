@@ -1,0 +1,24 @@
+/** What the chart cards draw. Rows have the figures that their card shows. */
+export interface ChartRow {
+  /** The place on the axis of a line. */
+  date?: string
+  /** The label of a slice. */
+  name?: string
+  money?: number
+  /** Profit. */
+  total?: number
+  num?: number
+  /** Money collected. */
+  back?: number
+}
+
+export type ChartFigure = 'money' | 'total' | 'num' | 'back'
+
+/** The figures of a pie by the names under which they are offered. */
+export const pieMetrics: Record<string, { field: ChartFigure, unit: string }> = {
+  金额: { field: 'money', unit: '￥' },
+  毛利: { field: 'total', unit: '￥' },
+  笔数: { field: 'num', unit: '' },
+  数量: { field: 'num', unit: '' },
+  回款: { field: 'back', unit: '￥' },
+}
