@@ -20,7 +20,8 @@ export function pageOf<Row extends object>(rows: Row[], { paging }: ListQuery) {
   const orders = text(paging.orders).split(',').map((order) => order.trim().split(/\s+/))
     .filter(([field]) => field && rows[0] && field in rows[0])
   const sorted = orders.length ? [...rows].sort((one, other) => compare(one, other, orders)) : rows
-  const size = Math.max(1, Number(paging.pagerow) || 20)
+  // An empty text asks for all rows.
+  const size = paging.pagerow === '' ? rows.length : Math.max(1, Number(paging.pagerow) || 20)
   const from = Math.max(0, Number(paging.pagenumber) || 0) * size
   return { datasource: sorted.slice(from, from + size), rowcount: rows.length }
 }

@@ -132,8 +132,8 @@ test.each([new Date(2026, 11, 25, 15, 30), new Date(2027, 0, 1, 0, 0, 30)])('the
     conditionparam: { pageid: 'kavrens_sale_order_statistics', begindate: today, enddate: today }, reportparam: {},
   })
   const bills = service.demo.company.bills
-    .filter(({ header }) => header.billtype === 604 && header.status === 20 && header.billdate === today)
-  const fen = bills.reduce((sum, { header }) => sum + Math.round(header.billmoney * 100), 0)
+    .filter(({ header }) => [604, 602].includes(header.billtype) && header.status === 20 && header.billdate === today)
+  const fen = bills.reduce((sum, { header }) => sum + Math.round(header.discountmoney * 100) * (header.billtype === 604 ? 1 : -1), 0)
   expect(bills.length).toBeGreaterThan(0)
   expect(data.sumdatasource).toMatchObject({ salecount: bills.length, totalmoney: fen / 100 })
 })

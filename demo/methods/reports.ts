@@ -1,16 +1,20 @@
 import { listQuery } from '../listing'
 import { needView, text, type Call, type Methods } from '../method'
 import { Refusal } from '../refusal'
+import { balanceReports } from '../reports/balances'
 import { billReports } from '../reports/bills'
 import { fundReports } from '../reports/funds'
+import { periodReports } from '../reports/periods'
+import { rankingReports } from '../reports/rankings'
 import type { Reports } from '../reports/report'
-import { salesReports } from '../reports/sales'
 import { stockReports } from '../reports/stock'
 
 const reports: Reports = {
+  ...balanceReports,
   ...billReports,
   ...fundReports,
-  ...salesReports,
+  ...periodReports,
+  ...rankingReports,
   ...stockReports,
 }
 

@@ -14,11 +14,11 @@ export function arrearsMoved(bill: Bill) {
   return money * (billKinds[billtype]!.arrears || 0)
 }
 
-/** What each customer owes the company, and the company each supplier, by dealer id. */
-export function balances({ dealers, bills }: Pick<Company, 'dealers' | 'bills'>): Map<number, number> {
+/** What each customer owes the company, and the company each supplier, by dealer id; of old, at the end of a day. */
+export function balances({ dealers, bills }: Pick<Company, 'dealers' | 'bills'>, day = ''): Map<number, number> {
   const owed = new Map(dealers.map((dealer) => [dealer.did, cents(dealer.arini) + cents(dealer.apini)]))
   for (const bill of bills) {
-    const moved = arrearsMoved(bill)
+    const moved = day && bill.header.billdate > day ? 0 : arrearsMoved(bill)
     if (moved) owed.set(bill.header.did, (owed.get(bill.header.did) ?? 0) + moved)
   }
   return new Map([...owed].map(([did, money]) => [did, yuan(money)]))

@@ -74,6 +74,11 @@ export const isSettlement = (bill: Bill): bill is Bill<SettlementLine> =>
 
 export const isPosted = (bill: Bill) => bill.header.status === Posted
 
+/** Posted bills of some days, both included; a missing day leaves that end open. */
+export const postedBetween = ({ bills }: { bills: Bill[] }, billtypes: number[], begindate = '', enddate = '') =>
+  bills.filter((bill) => billtypes.includes(bill.billtype) && isPosted(bill)
+    && bill.header.billdate >= begindate && (!enddate || bill.header.billdate <= enddate))
+
 /** Numbered by day and kind: "XS20261225-003". */
 export function nextBillCode(bills: Bill[], billtype: number, billdate: string) {
   const start = `${billKinds[billtype]!.prefix}${billdate.replaceAll('-', '')}-`

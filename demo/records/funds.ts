@@ -1,19 +1,37 @@
 import { cents, yuan } from '../money'
-import { billKinds, isPosted, type Bill } from './bills'
+import { BANK, CASH } from './accounts'
+import { isUnder } from './base'
+import {
+  billKinds, Cost, Income, isPosted, Payment, Purchase, PurchaseReturn, Receipt, Sale, SaleReturn, type Bill,
+} from './bills'
 import type { Company } from './company'
 
 /** Money of one bill through one account, in cents: coming in above 0, going out below. */
-export function fundMovements(bill: Bill): { aid: number, money: number }[] {
-  const { header, billtype } = bill
-  if (!isPosted(bill)) return []
+export interface FundMovement { aid: number, money: number }
+
+/** What was paid on the bill itself. */
+export function paidOn({ header, billtype }: Bill): FundMovement[] {
   const sign = billKinds[billtype]!.money
   return [
     { aid: header.aid1, money: cents(header.money1) * sign },
     { aid: header.aid2, money: cents(header.money2) * sign },
-    // Fees of a sale that the company bears itself.
-    { aid: header.feeaid, money: -cents(header.afmoney) },
   ].filter(({ aid, money }) => aid && money)
 }
+
+export function fundMovements(bill: Bill): FundMovement[] {
+  if (!isPosted(bill)) return []
+  // Fees of a sale that the company bears itself.
+  const { feeaid, afmoney } = bill.header
+  return [...paidOn(bill), ...feeaid && afmoney ? [{ aid: feeaid, money: -cents(afmoney) }] : []]
+}
+
+/** Bills on which money is received, or given back, and those on which it is paid out. */
+export const receiptTypes = [Sale, SaleReturn, Receipt, Income]
+export const paymentTypes = [Purchase, PurchaseReturn, Payment, Cost]
+
+/** What came in on these bills, less what went out. */
+export const moneyIn = (bills: Bill[]) =>
+  yuan(bills.flatMap(paidOn).reduce((sum, { money }) => sum + money, 0))
 
 /** What each account holds, by its id. */
 export function accountBalances({ accounts, bills }: Pick<Company, 'accounts' | 'bills'>): Map<number, number> {
@@ -22,4 +40,12 @@ export function accountBalances({ accounts, bills }: Pick<Company, 'accounts' | 
     for (const { aid, money } of fundMovements(bill)) held.set(aid, (held.get(aid) ?? 0) + money)
   }
   return new Map([...held].map(([aid, money]) => [aid, yuan(money)]))
+}
+
+/** The accounts that hold money, with what each holds. */
+export function cashAndBank(company: Pick<Company, 'accounts' | 'bills'>) {
+  const held = accountBalances(company)
+  return company.accounts
+    .filter(({ tnode, isparent, flag }) => !isparent && !flag && [CASH, BANK].some((node) => isUnder(tnode, node)))
+    .map(({ aid, fullname, tnode }) => ({ aid, afullname: fullname, tnode, _total: held.get(aid) ?? 0 }))
 }

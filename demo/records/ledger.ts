@@ -1,4 +1,4 @@
-import { tidyQty } from '../money'
+import { tidyQty, toMoney } from '../money'
 import { billKinds, isGoodsBill, isPosted, Purchase, StockCheck, Transfer, type Bill, type GoodsLine } from './bills'
 import type { Company } from './company'
 import { attributeIds } from './goods'
@@ -77,4 +77,13 @@ export class Ledger {
     const worth = this.worth.get(gid) ?? { qty: 0, money: 0 }
     this.worth.set(gid, { qty: worth.qty + book, money: worth.money + book * cost })
   }
+}
+
+/** What lies on the shelves of each goods, and what it cost; in base units. */
+export function stockWorth(company: Pick<Company, 'goods' | 'bills'>) {
+  const ledger = new Ledger(company)
+  return company.goods.filter(({ isparent }) => !isparent).map(({ gid }) => {
+    const { book, shelf } = ledger.stock({ gid })
+    return { gid, realqty: shelf, costmoney: toMoney(book * ledger.cost(gid)) }
+  }).filter(({ realqty, costmoney }) => realqty || costmoney)
 }

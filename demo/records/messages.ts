@@ -1,7 +1,7 @@
 import { dayFrom, dayText, timeText } from '../dates'
 import { isPosted, Purchase, Sale, Waiting, type Bill, type BillHeader } from './bills'
 import type { Company } from './company'
-import { salesBetween, salesFigures } from './sales'
+import { saleFigures } from './figures'
 
 /** The kinds of notices that the message centre sorts by. */
 export const noticeTypes = ['saleorder_submit', 'buyorder_submit', 'mallorder_submit', 'manage_submit'] as const
@@ -56,7 +56,7 @@ export function noticeBill(company: Company, bill: Bill, time: Date, flag = 0) {
 /** The overview of a day's business, as it stands at the time. */
 export function noticeDay(company: Company, day: Date, time: Date, flag = 0) {
   const date = dayText(day)
-  const { salecount, totalmoney } = salesFigures(salesBetween(company, date, date))
+  const { salecount, totalmoney } = saleFigures(company, date, date)
   const title = `${day.getMonth() + 1}月${day.getDate()}日经营概况：销售${salecount}笔，金额￥${totalmoney.toFixed(2)}`
   return addMessage(company, 'manage_submit', title, time, { begindate: date, enddate: date }, flag)
 }

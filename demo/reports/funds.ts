@@ -1,10 +1,8 @@
 import { matches, pageOf } from '../listing'
 import { text } from '../method'
 import { yuan } from '../money'
-import { BANK, CASH } from '../records/accounts'
-import { isUnder } from '../records/base'
 import { billKinds, Cost, Income } from '../records/bills'
-import { accountBalances, fundMovements } from '../records/funds'
+import { cashAndBank, fundMovements } from '../records/funds'
 import { hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Reports } from './report'
 
 /** This report's own codes for cost and income bills. */
@@ -42,11 +40,8 @@ export const fundReports: Reports = {
   finance_cash_bank: {
     powers: [2403],
     run({ company }, query) {
-      const held = accountBalances(company)
-      const rows = company.accounts
-        .filter(({ tnode, isparent, flag, fullname }) => !isparent && !flag && [CASH, BANK].some((node) => isUnder(tnode, node))
-          && hasNode(query.condition.anode, tnode) && matches(text(query.condition.keywords), [fullname]))
-        .map(({ aid, fullname, tnode }) => ({ aid, afullname: fullname, tnode, _total: held.get(aid) ?? 0 }))
+      const rows = cashAndBank(company).filter(({ tnode, afullname }) =>
+        hasNode(query.condition.anode, tnode) && matches(text(query.condition.keywords), [afullname]))
       return { ...pageOf(rows, query), sumdatasource: sums(rows, ['_total']) }
     },
   },

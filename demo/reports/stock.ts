@@ -1,6 +1,6 @@
 import { matches, pageOf } from '../listing'
 import { text, type Fields } from '../method'
-import { tidyQty } from '../money'
+import { sumQty, tidyQty } from '../money'
 import { billKinds, isGoodsBill, isPosted } from '../records/bills'
 import type { Company } from '../records/company'
 import { movements } from '../records/ledger'
@@ -9,7 +9,7 @@ import { hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Reports } fr
 const opening = { billid: 0, billtype: 0, billcode: '', billname: '期初录入', cid: 0, cfullname: '' }
 
 /** Everything that went into or out of a store, in base units. */
-function stockRows({ goods, stores, bills }: Company): (Fields & { gid: number, sid: number, moved: number })[] {
+export function stockRows({ goods, stores, bills }: Company): (Fields & { gid: number, sid: number, moved: number })[] {
   const rowOf = (gid: number, sid: number, moved: number) => ({
     gid, gfullname: goods.find((row) => row.gid === gid)?.fullname ?? '',
     sid, sfullname: stores.find((row) => row.sid === sid)?.fullname ?? '', moved,
@@ -49,4 +49,10 @@ export const stockReports: Reports = {
       return { ...pageOf<Fields>(before.length ? [...rows, balance] : rows, query), sumdatasource: sums(rows, [], ['inqty', 'outqty']) }
     },
   },
+}
+
+/** What went out of the stores and into them. */
+export function stockFigures(company: Company, begindate: string, enddate: string) {
+  const moved = stockRows(company).filter((row) => inPeriod(text(row.billdate), begindate, enddate)).map((row) => row.moved)
+  return { outcount: sumQty(moved.map((qty) => Math.max(0, -qty))), incount: sumQty(moved.map((qty) => Math.max(0, qty))) }
 }

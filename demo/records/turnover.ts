@@ -1,0 +1,41 @@
+import { cents, tidyQty, yuan } from '../money'
+import { billKinds, isGoodsBill, Purchase, PurchaseReturn, Sale, SaleReturn, type Bill, type GoodsLine } from './bills'
+
+export const saleTypes = [Sale, SaleReturn]
+export const buyTypes = [Purchase, PurchaseReturn]
+
+/** A line of goods bought or sold. Returns count against the others, by their sign. */
+export interface Traded {
+  bill: Bill<GoodsLine>
+  line: GoodsLine
+  sign: number
+}
+
+export const tradedLines = (bills: Bill[]): Traded[] => bills.filter(isGoodsBill)
+  .flatMap((bill) => bill.body0.datasource.map((line) => ({ bill, line, sign: billKinds[bill.billtype]!.arrears })))
+
+/** What the lines come to: bills, quantity in base units, money before and with tax, cost, and what was earned. */
+export function turnover(lines: Traded[]) {
+  let [qty, money, taxed, cost] = [0, 0, 0, 0]
+  for (const { line, sign } of lines) {
+    qty += line.qty * sign
+    money += cents(line.discountmoney) * sign
+    taxed += cents(line.taxedmoney) * sign
+    cost += cents(line.costmoney) * sign
+  }
+  return {
+    number: new Set(lines.map(({ bill }) => bill.header.billid)).size,
+    qty: tidyQty(qty), money: yuan(money), taxedmoney: yuan(taxed), cost: yuan(cost), profit: yuan(money - cost),
+  }
+}
+
+/** The lines by whatever tells them apart: goods, dealer, clerk. */
+export function grouped<Row>(rows: Row[], keyOf: (row: Row) => number): Map<number, Row[]> {
+  const groups = new Map<number, Row[]>()
+  for (const row of rows) {
+    const group = groups.get(keyOf(row))
+    if (group) group.push(row)
+    else groups.set(keyOf(row), [row])
+  }
+  return groups
+}

@@ -1,0 +1,33 @@
+import { pageOf } from '../listing'
+import { text } from '../method'
+import { balances } from '../records/arrears'
+import { mainContact } from '../records/dealers'
+import { cashAndBank } from '../records/funds'
+import { sums, type Report, type Reports } from './report'
+
+/** What each dealer owes, or is owed, at the end of the period. */
+const dealerBalances = (power: number, groupid: number, field: 'artotal' | 'aptotal'): Report => ({
+  powers: [power],
+  run({ company }, query) {
+    const owed = balances(company, text(query.condition.endmodifydate))
+    const rows = company.dealers.filter((row) => row.groupid === groupid && !row.isparent && owed.get(row.did)).map((row) => {
+      const contact = mainContact(row)
+      return { did: row.did, dfullname: row.fullname, c_dutyofficer: contact?.name ?? '', c_tel: contact?.mobile ?? '', [field]: owed.get(row.did)! }
+    })
+    return { ...pageOf(rows, query), sumdatasource: sums(rows, [field]) }
+  },
+})
+
+export const balanceReports: Reports = {
+  arap_arbydealer_bybilldate: dealerBalances(2204, 1, 'artotal'),
+  arap_apbydealer_bybilldate: dealerBalances(2231, 2, 'aptotal'),
+
+  kavrens_finance_balance: {
+    powers: [2403],
+    run({ company }, query) {
+      const rows = cashAndBank(company).map(({ _total, ...account }) => ({ ...account, totalbalance: _total }))
+        .sort((one, other) => other.totalbalance - one.totalbalance)
+      return { ...pageOf(rows, query), sumdatasource: sums(rows, ['totalbalance']) }
+    },
+  },
+}

@@ -1,0 +1,28 @@
+import { dayFrom, dayText } from '../dates'
+import { text, type Call } from '../method'
+import type { ListQuery } from '../listing'
+
+/** A day or a month of a period, cut off where the period ends. */
+export interface Step {
+  /** "yyyy-MM-dd" or "yyyy-MM". */
+  date: string
+  begindate: string
+  enddate: string
+}
+
+const MONTHS = '1'
+
+/** From the latest back to the first; none before the first bill or after today. */
+export function stepsOf({ company, state }: Call, { condition }: ListQuery): Step[] {
+  const firstBill = company.bills.reduce((first, { header }) => header.billdate < first ? header.billdate : first, dayText(state.now()))
+  const begin = [text(condition.begindate).slice(0, 10), firstBill].sort().at(-1)!
+  const end = [text(condition.enddate).slice(0, 10) || dayText(state.now()), dayText(state.now())].sort()[0]!
+  const steps: Step[] = []
+  for (let day = end; day >= begin; day = dayText(dayFrom(new Date(`${day}T00:00`), -1))) {
+    const date = text(condition.datetype) === MONTHS ? day.slice(0, 7) : day
+    const last = steps.at(-1)
+    if (last?.date === date) last.begindate = day
+    else steps.push({ date, begindate: day, enddate: day })
+  }
+  return steps
+}
