@@ -13,6 +13,8 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
   values = {} as T
   /** "add" or "modify", fixed at load. */
   override pagetype = 'add'
+  /** What the operator calls such a record: the title says whether one is added or changed. */
+  noun = ''
   /** The kind of base information. */
   bastype = ''
   /** The field of the opener's record that names the record to modify. */
@@ -26,6 +28,11 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
   /** The record was deleted and can be restored. */
   get isShowReturnTo(): boolean {
     return this.isItem && Boolean((this.values as Row).flag)
+  }
+
+  /** What is typed can be saved. */
+  get isShowSave(): boolean {
+    return true
   }
 
   /** A record of the server's that is no folder. */
@@ -44,6 +51,7 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
       void this.getNewCode()
       this.getInitData()
     }
+    if (this.noun) this.title = (this.pagetype === 'add' ? '新增' : '编辑') + this.noun
   }
 
   /** Whether the opener wants a record changed or a new one. */
@@ -95,11 +103,19 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
   /** Deletes the record (1) or restores it (0). The one on the page keeps its own flag until it is done. */
   setEnable(flag: 0 | 1) {
     return this.exclusive('save', async () => {
-      const { data } = await baseinfoService.setenable({ data: { ...this.values, flag }, bastype: this.bastype })
+      const { data } = await baseinfoService.setenable(this.enableRequest(flag))
       if (!data) return
       this.onEnableSet()
       await this.finishSoon(flag ? '删除成功！' : '恢复成功！', { success: true })
     })
+  }
+
+  protected enableRequest(flag: 0 | 1): BaseInfoRequest {
+    return { data: { ...this.values, flag }, bastype: this.bastype }
+  }
+
+  onDeleteClick() {
+    void this.setEnable(1)
   }
 
   /** The server has deleted or restored the record. */

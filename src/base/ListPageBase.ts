@@ -2,6 +2,11 @@ import type { PageQuery } from '@/platform/pages'
 import { BasePage, type Row } from './BasePage'
 import { type ListOwner, type ListQuery, type ListReply, ListStore } from './ListStore'
 
+const seenAnyway = new Set(['keywords', 'begindate', 'enddate'])
+
+/** Nothing means all, like the code of "全部". */
+const codeOf = (condition: unknown) => String(condition ?? '') || '-1'
+
 /**
  * A page, or a section of one, with a list that the server gives page by page. `x-list` draws it.
  * A derived page names its `target` and fills the two query records, in its fields or in `getParam`.
@@ -32,9 +37,11 @@ export class ListPageBase<T extends object = Row> extends BasePage implements Li
     return this.liststore.state === 'loaded' && this.datasource.length === 0
   }
 
-  /** Rows are missing because of the filter drawer. */
+  /** The rows are fewer than the default conditions give. Search and period can be seen anyway. */
   get filtered(): boolean {
-    return false
+    const { conditions } = this.liststore
+    return Object.entries(this.getDefaultConditionParam())
+      .some(([field, value]) => !seenAnyway.has(field) && codeOf(conditions[field]) !== codeOf(value))
   }
 
   override onLoad(query?: PageQuery) {

@@ -13,11 +13,6 @@ import type { PageQuery } from '@/platform/pages'
 import { tools } from '@/store/tools'
 
 const dateFields = new Set(['billdate', 'modifydate', 'modifytime'])
-const seenAnyway = new Set(['keywords', 'begindate', 'enddate'])
-
-/** Nothing means all, like the code of "全部". */
-const codeOf = (condition: unknown) => String(condition ?? '') || '-1'
-
 /**
  * A report: a list with a period, an order, date headings and bills behind its rows. A derived page
  * names its `pageId` and its own conditions; the opener's parameters go before both.
@@ -87,13 +82,6 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
     const [begin, end] = this.periodFields
     const { [begin]: from, [end]: to } = this.conditionparam
     this.openPickerDateRange({ start: from, end: to }, this.conditionparam, begin, end, () => this.doQuery())
-  }
-
-  /** The rows are fewer than the default conditions give. Search and period can be seen anyway. */
-  override get filtered(): boolean {
-    const { conditions } = this.liststore
-    return Object.entries(this.getDefaultConditionParam())
-      .some(([field, value]) => !seenAnyway.has(field) && codeOf(conditions[field]) !== codeOf(value))
   }
 
   onSortFlagsChange() {

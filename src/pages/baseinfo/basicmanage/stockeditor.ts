@@ -1,7 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { EditorPageBase } from '@/base/EditorPageBase'
 import { config } from '@/core/config'
-import type { PageQuery } from '@/platform/pages'
 import { ApiResult } from '@/services/ApiResult'
 import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
 
@@ -23,14 +22,10 @@ export interface Store {
 /** Adds a store; changes, deletes or restores one. */
 export class StockEditor extends EditorPageBase<Store> {
   override bastype = 'store'
+  override noun = '仓库'
   override values: Store = { sid: null, code: '', fullname: '', dutyofficer: '', tel: '', address: '', flag: 0 }
   /** The question about a name that another store has is open. */
   checkname_flag = false
-
-  override onLoad(query?: PageQuery) {
-    super.onLoad(query)
-    this.title = this.isExisting() ? '编辑仓库' : '新增仓库'
-  }
 
   override isExisting() {
     return Object.keys(this._request_params).length > 0
