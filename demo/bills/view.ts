@@ -6,6 +6,7 @@ import {
   billKinds, Delivery, Draft, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Posted, Purchase, Sale, type Bill, type GoodsLine, type SettlementLine,
 } from '../records/bills'
 import { FollowUps, storeOf } from '../records/followups'
+import type { Goods, GoodsUnit } from '../records/goods'
 import { Ledger } from '../records/ledger'
 import { seesCost } from '../records/staff'
 
@@ -43,8 +44,9 @@ function goodsLines({ company, operator }: Call, bill: Bill<GoodsLine>): Fields[
   return bill.body0.datasource.map((line) => {
     const { book, shelf } = ledger.stock(line, sid)
     const goods = company.goods.find(({ gid }) => gid === line.gid)
+    const unit = goods?.units.find(({ uid }) => uid === line.muid)
     return {
-      ...line, sid, sfullname, unitlist: goods ? unitList(goods) : [],
+      ...line, ...(goods && unit ? namesOf(goods, unit) : {}), sid, sfullname, unitlist: goods ? unitList(goods) : [],
       usedeal1: goods?.deal1s.length ? 1 : 0, usedeal2: goods?.deal2s.length ? 1 : 0,
       realqty: tidyQty(book / line.qtyrate), real_qty: tidyQty(shelf / line.qtyrate),
       ...(open ? { [billKinds[bill.billtype]!.store === 'sout' ? 'canpostedoutqty' : 'canpostedinqty']: open(line) } : {}),
@@ -52,6 +54,12 @@ function goodsLines({ company, operator }: Call, bill: Bill<GoodsLine>): Fields[
     }
   })
 }
+
+/** As they are called, and cost, by now. What was agreed on stays as it was. */
+const namesOf = (goods: Goods, unit: GoodsUnit) => ({
+  gcode: goods.code, gfullname: goods.fullname, spec: goods.spec, imgurl: goods.imgs[0]?.url ?? '', mufullname: unit.ufullname,
+  retailprice: unit.retailprice,
+})
 
 /** With what would be open on each bill without this one; a return counts the other way. */
 function settlementLines({ company: { bills } }: Call, bill: Bill<SettlementLine>): Fields[] {

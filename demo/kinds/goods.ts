@@ -2,8 +2,10 @@ import { fields, text, type Call, type Fields } from '../method'
 import { sumQty } from '../money'
 import { attribute } from '../records/attributes'
 import { baseRecord, TOP } from '../records/base'
+import { isGoodsBill, isPosted } from '../records/bills'
 import type { Company } from '../records/company'
-import { goods, openingStock, usualUnit, type Brand, type Goods, type GoodsUnit } from '../records/goods'
+import { goods, openingStock, variants, type Brand, type Goods, type GoodsUnit } from '../records/goods'
+import { Ledger } from '../records/ledger'
 import { seesCost } from '../records/staff'
 import { Refusal } from '../refusal'
 import { HIDDEN, records, without, type Kind } from './kind'
@@ -11,9 +13,9 @@ import { HIDDEN, records, without, type Kind } from './kind'
 export function viewGoods(rows: Goods[], { company, operator }: Call): Fields[] {
   const cost = seesCost(company, operator)
   return rows.map((row) => {
-    const unit = usualUnit(row)
+    const [unit] = row.units
     return {
-      ...without(row, 'units', 'imgs', 'deal1s', 'deal2s', 'initstock'), imgurl: row.imgs[0]?.url ?? '',
+      ...without(row, 'units', 'imgs', 'deal1s', 'deal2s', 'initstock', 'more'), imgurl: row.imgs[0]?.url ?? '',
       parentfullname: company.goods.find((parent) => parent.gid === row.parentid && !parent.issys)?.fullname ?? '',
       brandfullname: company.brands.find((brand) => brand.brandid === row.brandid)?.fullname ?? '',
       uid: unit?.uid ?? 0, ufullname: unit?.ufullname ?? '',
@@ -30,7 +32,7 @@ function goodsUnits(units: Fields[], known: GoodsUnit[]): GoodsUnit[] {
   return units.map((unit, at) => {
     const before = known.find(({ uid }) => uid === Number(unit.uid))
     return {
-      uid: number(unit.uid), ufullname: text(unit.ufullname || unit.unitname || unit.fullname),
+      ...unit, uid: number(unit.uid), ufullname: text(unit.ufullname || unit.unitname || unit.fullname),
       unittype: at ? 0 : 1, usetype: number(unit.usetype), unitrate: number(unit.unitrate, 1), barcode: text(unit.barcode),
       prebuyprice: number(unit.prebuyprice, before?.prebuyprice), presaleprice: number(unit.presaleprice),
       retailprice: number(unit.retailprice),
@@ -56,31 +58,65 @@ function attributeValues(company: Company, dealtype: number, values: Fields[]) {
   })
 }
 
+const barcodesOf = ({ barcode, units }: Pick<Goods, 'barcode' | 'units'>) => [barcode, ...units.map((unit) => unit.barcode)].filter(Boolean)
+
+/** What was traded stays with the goods: bills would point to units and variants that are gone. */
+function checkUse(row: Goods, units: GoodsUnit[], data: Fields, { bills }: Company) {
+  const lines = bills.filter((bill) => isGoodsBill(bill)).flatMap(({ body0 }) => body0.datasource).filter(({ gid }) => gid === row.gid)
+  const lost = lines.find(({ muid }) => !units.some(({ uid }) => uid === muid))
+  if (lost) throw new Refusal(`单位“${lost.mufullname}”已被单据使用，不能删除`)
+  for (const [values, id] of [['deal1s', 'deal1id'], ['deal2s', 'deal2id']] as const) {
+    if (!Array.isArray(data[values])) continue
+    const names = records(data[values]).map(({ fullname }) => text(fullname).trim())
+    const kept = row[values].filter(({ fullname }) => names.includes(fullname)).map(({ dealid }) => dealid)
+    if (lines.some((line) => line[id] ? !kept.includes(line[id]) : names.length)) throw new Refusal('商品已被单据使用，不能改变原有属性')
+  }
+}
+
 export const assortment: Kind<Goods> = {
   title: '商品', key: 'gid', power: 20, chosenfor: [604, 602, 504, 502, 701, 709, 2530], root: TOP, codePrefix: '',
   rows: (company) => company.goods,
   blank: () => goods(0, '', '', TOP),
-  own: ['units', 'imgs', 'deal1s', 'deal2s', 'initstock', 'createtime'],
+  own: ['units', 'imgs', 'deal1s', 'deal2s', 'initstock', 'createtime', 'more'],
   words: (row) => [row.barcode, row.spec, ...row.units.map((unit) => unit.barcode)],
   view: viewGoods,
   detail: (row, call) => ({
-    goodsinfo: viewGoods([row], call)[0],
+    goodsinfo: { ...row.more, ...viewGoods([row], call)[0] },
     goodsunit: seesCost(call.company, call.operator) ? row.units : row.units.map((unit) => ({ ...unit, prebuyprice: HIDDEN })),
     imgs: { datasource: row.imgs }, deal1s: row.deal1s, deal2s: row.deal2s, initstock: row.initstock,
   }),
-  accept(row, data, { company }) {
-    const barcode = text(fields(data.goodsinfo).barcode)
-    const taken = barcode && company.goods.some((other) => other !== row && other.barcode === barcode)
-    if (taken && !fields(data.goodsinfo).disablebarcoderepet) throw new Refusal('coderepeat')
+  accept(row, data, call) {
+    const { company } = call
+    const { disablebarcoderepet, ...info } = fields(data.goodsinfo)
     const units = goodsUnits(records(data.goodsunit), row.units)
     if (!row.isparent && !units.length) throw new Refusal('请至少录入一个单位')
+    if (units.some(({ unitrate }) => unitrate <= 0)) throw new Refusal('单位换算率必须大于0')
+    const fresh = barcodesOf({ barcode: text(info.barcode), units }).filter((barcode) => !barcodesOf(row).includes(barcode))
+    const taken = company.goods.some((other) => other !== row && barcodesOf(other).some((barcode) => fresh.includes(barcode)))
+    if (taken && !disablebarcoderepet) throw new Refusal('coderepeat')
+    checkUse(row, units, data, company)
     row.units = units
+    const known = viewGoods([row], call)[0]!
+    row.more = { ...row.more, ...Object.fromEntries(Object.entries(info).filter(([name]) => !(name in known))) }
     if (Array.isArray(data.imgs)) row.imgs = records(data.imgs) as never
     if (Array.isArray(data.deal1s)) row.deal1s = attributeValues(company, 0, records(data.deal1s))
     if (Array.isArray(data.deal2s)) row.deal2s = attributeValues(company, 1, records(data.deal2s))
-    if (Array.isArray(data.initstock)) row.initstock = records(data.initstock).map(openingEntry)
+    // Clients may still send what a variant began with that the goods no longer has.
+    const names = new Set(variants(row).map(({ deal1name, deal2name }) => `${deal1name}/${deal2name}`))
+    row.initstock = (Array.isArray(data.initstock) ? records(data.initstock).map(openingEntry) : row.initstock)
+      .filter(({ deal1name, deal2name }) => names.has(`${deal1name}/${deal2name}`))
     row.initqty = sumQty(row.initstock.map((stock) => stock.initqty))
     row.usemultiunit = row.units.length > 1 ? 1 : 0
+  },
+  kept(row, company) {
+    const ledger = new Ledger(company)
+    const holds = ({ sid }: { sid: number }) => {
+      const { book, shelf } = ledger.stock({ gid: row.gid }, sid)
+      return book !== 0 || shelf !== 0
+    }
+    if (company.stores.some(holds)) return `“${row.fullname}”还有库存，不能删除`
+    const drafted = company.bills.some((bill) => !isPosted(bill) && isGoodsBill(bill) && bill.body0.datasource.some(({ gid }) => gid === row.gid))
+    return drafted && `草稿单据中还有“${row.fullname}”，不能删除`
   },
 }
 

@@ -4,6 +4,7 @@ import { baseinfoMethods } from './baseinfo'
 import { billListMethods } from './billlists'
 import { billMethods } from './bills'
 import { goodsFigureMethods } from './goodsfigures'
+import { goodsRegisterMethods } from './goodsregister'
 import { messageMethods } from './messages'
 import { printingMethods } from './printing'
 import { productMethods, productOpenMethods } from './product'
@@ -23,6 +24,7 @@ export const methods = byName<Method>(
   billListMethods,
   billMethods,
   goodsFigureMethods,
+  goodsRegisterMethods,
   messageMethods,
   printingMethods,
   productMethods,

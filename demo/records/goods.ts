@@ -1,3 +1,4 @@
+import type { Fields } from '../method'
 import type { AttributeValue } from './attributes'
 import { baseRecord, type BaseRecord } from './base'
 import type { Store } from './stores'
@@ -52,7 +53,12 @@ export type Goods = BaseRecord & {
   deal1s: AttributeValue[]
   deal2s: AttributeValue[]
   initstock: OpeningStock[]
+  /** What only clients use: it goes back to them as it came. */
+  more: Fields
 }
+
+/** Each is a bit in the goods' `tag`. */
+export const goodsTags = ['新品', '热销', '推荐', '清仓'].map((fullname, at) => ({ fvalue: 2 ** at, fullname }))
 
 export type Brand = BaseRecord & { brandid: number }
 
@@ -60,7 +66,7 @@ export function goods(gid: number, fullname: string, code: string, tnode: string
   return {
     ...baseRecord(fullname, code, tnode), gid, brandid: 0, barcode: '', spec: '', pattern: '', origin: '',
     isputon: 1, orderflag: 0, tag: 0, initqty: 0, usemultiunit: 0, lowestdiscount: 0, createtime: '',
-    units: [], imgs: [], deal1s: [], deal2s: [], initstock: [], ...rest,
+    units: [], imgs: [], deal1s: [], deal2s: [], initstock: [], more: {}, ...rest,
   }
 }
 
