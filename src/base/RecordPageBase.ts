@@ -24,6 +24,7 @@ export abstract class RecordPageBase extends BasePage {
   /** What the page hands back: it has done its work and is about to close. */
   private done?: { result: unknown }
   private closing = markRaw(new AbortController())
+  private underWay = markRaw(new Set<Promise<boolean>>())
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
@@ -68,6 +69,21 @@ export abstract class RecordPageBase extends BasePage {
     if (this.record === 'loading') return this.showMessage('正在加载...')
     if (this.record === 'failed') return this.showMessage(this.loadFailure)
     await super.exclusive(name, run, failure)
+  }
+
+  /** The record is sent only when this has ended. Where it fails the operator has been told, and the page stays. */
+  hold(work: Promise<unknown>) {
+    const end: Promise<boolean> = work
+      .then(() => true, error => error instanceof Aborted)
+      .finally(() => this.underWay.delete(end))
+    this.underWay.add(end)
+  }
+
+  protected async isReady(): Promise<boolean> {
+    while (this.underWay.size) {
+      if ((await Promise.all(this.underWay)).includes(false)) return false
+    }
+    return true
   }
 
   /** Says what was done, and closes once that could be read. Whoever leaves sooner takes the result along. */

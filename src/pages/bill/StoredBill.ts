@@ -1,6 +1,7 @@
 import { markRaw } from 'vue'
 import type { Row } from '@/base/BasePage'
 import { RecordPageBase } from '@/base/RecordPageBase'
+import { Unanswered } from '@/base/Unanswered'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import { BillErrorType } from '@/core/bills/BillErrorType'
 import { type Attachment, type BillHeader, newHeader } from '@/core/bills/BillHeader'
@@ -12,10 +13,9 @@ import { config } from '@/core/config'
 import { date } from '@/core/formatter'
 import { showModal, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
-import { Aborted, ApiResult } from '@/services/ApiResult'
+import { ApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
 import { billService } from '@/services/billService'
-import { Unanswered } from './unanswered'
 
 const LOAD_FAILED = '单据加载失败，请检查网络后重试'
 
@@ -30,7 +30,6 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
   isBillEditState = false
   /** Attachments as they came, where they can't be read: they go back like that. */
   private foreignAttachment = ''
-  private underWay = markRaw(new Set<Promise<boolean>>())
   protected unanswered = markRaw(new Unanswered())
 
   constructor(billtype: BillType) {
@@ -120,21 +119,6 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
   /** Two actions at once might store one bill twice, or each its own state of it. */
   override async exclusive(name: string, run: (this: this) => Promise<unknown>, failure?: string) {
     if (!this.busy) await super.exclusive(name, run, failure)
-  }
-
-  /** A bill is sent only when this has ended. Where it fails the operator has been told, and the bill stays. */
-  hold(work: Promise<unknown>) {
-    const end: Promise<boolean> = work
-      .then(() => true, error => error instanceof Aborted)
-      .finally(() => this.underWay.delete(end))
-    this.underWay.add(end)
-  }
-
-  private async isReady(): Promise<boolean> {
-    while (this.underWay.size) {
-      if ((await Promise.all(this.underWay)).includes(false)) return false
-    }
-    return true
   }
 
   /** The first thing that a draft still lacks, as the operator is told. */

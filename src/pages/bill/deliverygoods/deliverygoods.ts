@@ -1,5 +1,6 @@
 import { markRaw } from 'vue'
 import { RecordPageBase } from '@/base/RecordPageBase'
+import { Unanswered } from '@/base/Unanswered'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import { type BillHeader, newHeader } from '@/core/bills/BillHeader'
 import type { BillLine } from '@/core/bills/BillLine'
@@ -10,7 +11,6 @@ import type { PageQuery } from '@/platform/pages'
 import { billService, type BillKey } from '@/services/billService'
 import { BillMoneyCalculator } from '../BillMoneyCalculator'
 import { noDiscountShare } from '../lineEdits'
-import { Unanswered } from '../unanswered'
 
 /** Delivers the goods of a posted sale, or receives those of a purchase: all that are open, or a part. */
 export class DeliverGoods extends RecordPageBase {

@@ -1,0 +1,38 @@
+import { showModal } from '@/platform/feedback'
+import { NoAnswer } from '@/services/ApiResult'
+
+interface Words {
+  noun: string
+  /** Where to look first, and what a repetition may do. */
+  warning: string
+  again: string
+}
+
+const billWords: Words = { noun: '单据', warning: '请先到历史单据中核对，再次提交可能会重复开单。', again: '再次提交' }
+
+/** Remembers that a new record was sent and no answer came. That is no refusal: it may be stored. */
+export class Unanswered {
+  noted = false
+
+  constructor(private readonly words = billWords) {}
+
+  async note<T>(call: Promise<T>, isNew = true): Promise<T> {
+    try {
+      const reply = await call
+      if (isNew) this.noted = false
+      return reply
+    }
+    catch (error) {
+      if (!(error instanceof NoAnswer)) throw error
+      this.noted ||= isNew
+      throw new NoAnswer(`没有收到服务器的答复，${this.words.noun}可能已经保存`)
+    }
+  }
+
+  async mayRepeat(): Promise<boolean> {
+    if (!this.noted) return true
+    const { noun, warning, again } = this.words
+    const content = `上次没有收到服务器的答复，${noun}可能已经保存。${warning}`
+    return await showModal({ content, confirmText: again }) === 'confirm'
+  }
+}
