@@ -1,0 +1,201 @@
+import type { EditorPageBase } from '@/base/EditorPageBase'
+import { fixPrice, fixQty } from '@/core/formatter'
+import { showToast } from '@/platform/feedback'
+import { baseinfoService } from '@/services/baseinfoService'
+import { goodsService } from '@/services/goodsService'
+import type { GoodsInfo, GoodsUnit } from '../GoodsRecord'
+
+/** One of the company's units. Goods keep what it carries. */
+interface UnitRow {
+  uid: number | string
+  fullname: string
+}
+
+interface UnitGroupRow {
+  detailnames: string
+  detailunitrates: string
+  details: GoodsUnit[]
+}
+
+const LISTED = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagenumber: 0 }
+
+const newUnit = () => ({
+  fullname: '', easycode: '', remark: '', isdefault: false, issys: '', modifytime: '', profileid: '', scm_uid: '', uid: '', usedcount: '',
+})
+
+/** The units of the goods in the editor: which there are, how many base units each holds, and what one of each costs. */
+export class GoodsUnits {
+  /** The base unit first. */
+  goodsunit: GoodsUnit[] = []
+  /** Stands after each rate. */
+  basunitfullname = '基本单位'
+
+  chooseUnit = false
+  unitListAll: UnitRow[] = []
+  unitListState: 'loading' | 'failed' | 'loaded' = 'loaded'
+  /** Takes the chosen unit; without one that becomes a further unit. */
+  currentChangeUnit?: GoodsUnit
+
+  chooseUnitGroup = false
+  unitGroupListAll: (UnitGroupRow & { fullname: string })[] = []
+
+  /** In the dialog for prices and barcode: the unit itself, no copy. */
+  uniteditorvalues?: GoodsUnit
+  editorunitModal = false
+
+  /** A unit that the company doesn't have yet. */
+  addunit = newUnit()
+  unitModal = false
+
+  constructor(private readonly page: EditorPageBase<GoodsInfo>) {}
+
+  private changed() {
+    this.page.setDataChanged(true)
+  }
+
+  get addable(): boolean {
+    return this.goodsunit.length < 3
+  }
+
+  /** What a new goods starts with, unless the operator was faster. */
+  async loadBaseUnit() {
+    const { data } = await goodsService.getBaseUnit<GoodsUnit & { unitname: string }>()
+    const [unit] = data ?? []
+    if (!unit || this.goodsunit.length) return
+    this.basunitfullname = unit.unitname
+    this.goodsunit.push({
+      ...unit, ufullname: unit.unitname, unittype: 1, barcode: this.page.values.barcode || unit.barcode || '',
+    })
+  }
+
+  /** One piece of the goods has the barcode of the goods. */
+  takeBarcode(barcode: string) {
+    const [base] = this.goodsunit
+    if (base) base.barcode = barcode
+  }
+
+  // From the company's units
+
+  addClick() {
+    this.currentChangeUnit = undefined
+    void this.openUnits()
+  }
+
+  changeClick(unit: GoodsUnit) {
+    this.currentChangeUnit = unit
+    this.changed()
+    void this.openUnits()
+  }
+
+  async openUnits() {
+    this.chooseUnit = true
+    this.unitListState = 'loading'
+    try {
+      const { data } = await this.page.latest('units', goodsService.getAllUnitList<UnitRow & Record<string, unknown>>({
+        reportparam: { ...LISTED, pagerow: 9999 },
+        conditionparam: { iid: '', searchkey: '', showtree: false, root: '00000', onlyshowscoped: false },
+      }))
+      this.unitListAll = data?.datasource ?? []
+      this.unitListState = 'loaded'
+    }
+    catch (error) {
+      this.unitListState = 'failed'
+      this.page.showFailure(error, '获取单位列表失败，请重试!')
+    }
+  }
+
+  onUnitChosen(row: UnitRow) {
+    const unit = { ...row, ufullname: row.fullname }
+    if (this.goodsunit.some(({ uid }) => String(uid) === String(unit.uid))) return showToast('已经添加了相同单位!')
+    const replaced = this.currentChangeUnit
+    if (replaced) {
+      Object.assign(replaced, unit)
+      if (replaced.unittype === 1) this.basunitfullname = unit.ufullname
+      this.currentChangeUnit = undefined
+    }
+    else {
+      const first = this.goodsunit.length ? 0 : 1
+      this.goodsunit.push({ ...unit, ...first && { barcode: this.page.values.barcode }, unittype: first, usetype: first, unitrate: 1 })
+      if (first) this.basunitfullname = unit.ufullname
+    }
+    this.changed()
+  }
+
+  // A new one for the company
+
+  openNewUnit() {
+    this.chooseUnit = false
+    this.addunit = newUnit()
+    this.unitModal = true
+  }
+
+  async saveNewUnit() {
+    if (!this.addunit.fullname) return this.page.showMessage('单位名称不能为空')
+    await this.page.exclusive('unit', async () => {
+      await baseinfoService.baseinfoAdd({ data: this.addunit, bastype: 'unit' })
+      this.unitModal = false
+      showToast('添加成功')
+      void this.openUnits()
+    })
+  }
+
+  // All at once, from a unit group
+
+  groupClick() {
+    return this.page.exclusive('unitgroups', async () => {
+      const { data } = await baseinfoService.BaseinfoManager<{ datasource?: UnitGroupRow[] }>({ method: 'getlist', data: {
+        reportparam: { ...LISTED, pagerow: 12 },
+        conditionparam: { showstop: false, bastype: 'goodsunittemplate', fullname: '', units: '', searchkey: '' },
+      } })
+      this.unitGroupListAll = (data?.datasource ?? []).map(group => ({ ...group, fullname: `${group.detailnames}(${group.detailunitrates})` }))
+      this.chooseUnitGroup = true
+    })
+  }
+
+  onGroupChosen({ details }: UnitGroupRow) {
+    this.goodsunit = details.map((unit, at) => ({ ...unit, unittype: at ? 0 : 1, usetype: at ? 0 : 1 }))
+    this.basunitfullname = details[0]?.ufullname ?? this.basunitfullname
+    this.changed()
+  }
+
+  // One of them
+
+  setUsual(usual: GoodsUnit) {
+    for (const unit of this.goodsunit) unit.usetype = unit === usual ? 1 : 0
+    this.changed()
+  }
+
+  remove(unit: GoodsUnit) {
+    this.goodsunit = this.goodsunit.filter(other => other !== unit)
+    const [first] = this.goodsunit
+    if (first && !this.goodsunit.some(({ usetype }) => usetype === 1)) Object.assign(first, { usetype: 1, unittype: 1 })
+    this.changed()
+  }
+
+  typeRate(unit: GoodsUnit) {
+    this.page.openKeyboard({ label: '换算率', type: 'number', precision: 2, notNull: true }, unit, 'unitrate', () => this.changed())
+  }
+
+  edit(unit: GoodsUnit) {
+    this.uniteditorvalues = unit
+    this.editorunitModal = true
+  }
+
+  /** Typed figures are kept as texts, in the precision in which the company works. */
+  tidy(field: 'prebuyprice' | 'presaleprice' | 'retailprice' | 'weight' | 'volume') {
+    const unit = this.uniteditorvalues!
+    const fixed = (field === 'weight' || field === 'volume' ? fixQty : fixPrice)(unit[field])
+    if (Number(unit[field]) !== fixed) unit[field] = String(fixed)
+  }
+
+  onEdited() {
+    if (!(Number(this.uniteditorvalues?.unitrate) >= 1)) showToast('单位关系必须大于或者等于1')
+    else this.changed()
+  }
+
+  /** As they are sent. */
+  labelled(): GoodsUnit[] {
+    this.goodsunit.forEach((unit, at) => unit.ufixedname = at ? `辅助单位${at}` : '基本单位')
+    return this.goodsunit
+  }
+}

@@ -1,0 +1,86 @@
+import type { EditorPageBase } from '@/base/EditorPageBase'
+import { fixQty } from '@/core/formatter'
+import type { AttributeValue, GoodsInfo, GoodsSku, OpeningStockEntry } from '../GoodsRecord'
+
+/** What the attribute chooser hands back: single values, or groups of them. */
+interface AttributeChoice {
+  dealList?: AttributeValue[]
+  dealGroupList?: { details?: AttributeValue[] }[]
+}
+
+type OpeningRow = Omit<OpeningStockEntry, 'qty' | 'initmoney' | 'initqty'> & { initqty: number | string }
+
+const namesOf = (values: AttributeValue[]) => values.map(({ fullname }) => fullname)
+
+/** Every value of the first attribute with every one of the second. */
+export function skusOf(deal1names: string[], deal2names: string[]): GoodsSku[] {
+  const orNone = (names: string[]) => names.length ? names : ['']
+  return orNone(deal1names).flatMap(deal1name => orNone(deal2names).map(deal2name => ({ deal1name, deal2name })))
+}
+
+/** In which variants the goods in the editor comes, and how much of each there was to begin with. */
+export class GoodsVariants {
+  attr1datas: AttributeValue[] = []
+  /** Only sent back: no control here changes them. */
+  attr2datas: AttributeValue[] = []
+  initstock: OpeningStockEntry[] = []
+
+  /** The field for a new value is open, and what is typed there. */
+  isaddinp1 = false
+  deal1addvalue = ''
+
+  constructor(private readonly page: EditorPageBase<GoodsInfo>) {}
+
+  // Values of the first attribute
+
+  private has(fullname: string) {
+    return this.attr1datas.some(value => value.fullname === fullname)
+  }
+
+  onDeal1Typed() {
+    const fullname = this.deal1addvalue.trim()
+    if (!fullname || this.has(fullname)) return
+    this.attr1datas.unshift({ fullname })
+    this.deal1addvalue = ''
+    this.isaddinp1 = false
+    this.page.setDataChanged(true)
+  }
+
+  remove(value: AttributeValue) {
+    this.attr1datas = this.attr1datas.filter(other => other !== value)
+    this.page.setDataChanged(true)
+  }
+
+  openChooser() {
+    this.page.openView('goodsnewattr', { deal1s: this.attr1datas, deal2s: this.attr2datas })
+  }
+
+  /** Adds what is missing: values that were not marked in the chooser stay. */
+  onChosen({ dealList = [], dealGroupList = [] }: AttributeChoice) {
+    const chosen = dealList.length ? dealList : dealGroupList.flatMap(({ details = [] }) => details)
+    if (!dealList.length && !dealGroupList.length) return
+    for (const value of chosen) if (!this.has(value.fullname)) this.attr1datas.push(value)
+    this.page.setDataChanged(true)
+  }
+
+  // Opening stock
+
+  openOpeningStock(ufullname = '') {
+    const [deal1names, deal2names] = [namesOf(this.attr1datas), namesOf(this.attr2datas)]
+    this.page.openView('qtybeginperiod', {
+      initstock: this.initstock,
+      usedeal1: deal1names.length > 0,
+      usedeal2: deal2names.length > 0,
+      skus: skusOf(deal1names, deal2names),
+      ufullname,
+    })
+  }
+
+  onOpeningStock(rows: OpeningRow[]) {
+    this.initstock = rows.filter(({ initqty }) => Number(initqty) > 0)
+      .map(({ sid, sfullname, initqty, deal1name, deal2name, unionkey }) =>
+        ({ sid, sfullname, initqty: Number(initqty), deal1name, deal2name, unionkey, initmoney: null, qty: Number(initqty) }))
+    this.page.values.initqty = fixQty(this.initstock.reduce((sum, { initqty }) => sum + initqty, 0))
+    this.page.setDataChanged(true)
+  }
+}

@@ -1,0 +1,236 @@
+import { markRaw } from 'vue'
+import type { Row } from '@/base/BasePage'
+import { EditorPageBase } from '@/base/EditorPageBase'
+import { Unanswered } from '@/base/Unanswered'
+import { config } from '@/core/config'
+import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import { ApiResult, isApiResult } from '@/services/ApiResult'
+import { baseinfoService } from '@/services/baseinfoService'
+import { goodsService } from '@/services/goodsService'
+import { GoodsPictures } from './editor/GoodsPictures'
+import { GoodsUnits } from './editor/GoodsUnits'
+import { GoodsVariants } from './editor/GoodsVariants'
+import { newGoodsInfo } from './editor/newGoodsInfo'
+import type { GoodsInfo, GoodsRecord, GoodsTag } from './GoodsRecord'
+
+/** What a public register knows of a barcode. */
+interface RegisterEntry {
+  success?: boolean
+  goods_name?: string
+  /** Place of origin. */
+  ycg?: string
+  spec?: string
+  note?: string
+  img?: string
+}
+
+/** After so many codes the operator had better think of one. */
+const MOST_PROPOSALS = 3
+
+/** Adds a goods; changes, deletes or restores one. Its units, variants and pictures have classes of their own. */
+export class GoodsEditor extends EditorPageBase<GoodsInfo> {
+  override bastype = 'goods'
+  override primaryKey = 'gid'
+  override noun = '商品'
+  override values = newGoodsInfo()
+  readonly units = new GoodsUnits(this)
+  readonly variants = new GoodsVariants(this)
+  readonly pictures = new GoodsPictures(this)
+  /** Empty until they are loaded: until then the goods keeps the bits that it came with. */
+  goodstags: (GoodsTag & { checked: boolean })[] = []
+  tagsFailed = false
+  /** The further fields show. */
+  ismore = false
+  /** Which section takes the code that the camera sees. */
+  private takeScan?: (code: string) => void
+  /** Proposed codes that were accepted and refused again. */
+  private repeatcount = 0
+  private unanswered = markRaw(new Unanswered({ noun: '商品', warning: '请先到商品管理中核对，再次保存可能会重复新增。', again: '再次保存' }))
+
+  get cfg() {
+    return config.getErpCfg()
+  }
+
+  // A new goods
+
+  override getInitData() {
+    const { barcode } = this._request_params
+    if (barcode) {
+      this.values.barcode = String(barcode)
+      void this.lookUpBarcode()
+    }
+    void this.units.loadBaseUnit()
+    void this.loadTags()
+  }
+
+  /** Starts the record with what is known of the barcode. */
+  async lookUpBarcode() {
+    // Whoever goes on typing needn't wait.
+    showLoading('加载中..', { mask: false })
+    try {
+      const { data } = await this.latest('register', goodsService.getOneByBarcode<RegisterEntry | undefined>({ barcode: this.values.barcode }))
+      // What is being stored stays what it is.
+      if (!data?.success || this.busy) return
+      const { goods_name: fullname = '', ycg: origin = '', spec = '', note: memo = '', img } = data
+      Object.assign(this.values, { fullname, origin, spec, memo })
+      if (img) this.pictures.setMain(img)
+    }
+    finally {
+      hideLoading()
+    }
+  }
+
+  // A goods of the server's
+
+  override onAfterDataLoad(data: Row) {
+    const { goodsinfo, goodsunit = [], imgs, deal1s = [], deal2s = [], initstock = [] } = data as GoodsRecord
+    if (!goodsinfo) throw new ApiResult('error')
+    super.onAfterDataLoad(goodsinfo)
+    this.units.goodsunit = goodsunit
+    this.pictures.imglist = imgs?.datasource ?? []
+    Object.assign(this.variants, { attr1datas: deal1s, attr2datas: deal2s, initstock })
+    void this.loadTags()
+  }
+
+  // Fields
+
+  /** The code of a new goods tells what it is. */
+  onBarcodeTyped() {
+    if (this.pagetype !== 'add') return
+    void this.lookUpBarcode()
+    this.units.takeBarcode(this.values.barcode)
+  }
+
+  onBarcodeScanned(code: string) {
+    this.values.barcode = code
+    this.units.takeBarcode(code)
+    this.setDataChanged(true)
+    if (this.pagetype === 'add') void this.lookUpBarcode()
+  }
+
+  openScan(take: (code: string) => void) {
+    this.takeScan = take
+    this.control<{ show(): void }>('scan')?.show()
+  }
+
+  onScanned(code: string) {
+    this.takeScan?.(code)
+  }
+
+  onNameChanged() {
+    const initials = this.latest('initials', baseinfoService.getpycode<{ pinyin?: string } | undefined>({ text: this.values.fullname }))
+    // Without them the goods can be saved as well.
+    this.hold(initials.then(({ data }) => this.values.easycode = data?.pinyin ?? '', () => {}))
+  }
+
+  /** Each class numbers its goods. */
+  chooseClass() {
+    this.openSelector('dealerclassfiy', { bastype: this.bastype, title: '商品分类' }, ({ parentid }) => {
+      this.setDataChanged(true)
+      this.hold(this.getNewCode({ data: { parentid } }))
+    }, this.values, { parentid: 'parentid', parentfullname: 'parentfullname' })
+  }
+
+  chooseBrand() {
+    this.openSelector('goodsbrand', {}, () => this.setDataChanged(true), this.values, { brandid: 'brandid', brandfullname: 'fullname' })
+  }
+
+  toggleOnSale() {
+    this.values.isputon = this.values.isputon === 0 ? 1 : 0
+    this.setDataChanged(true)
+  }
+
+  async loadTags() {
+    this.tagsFailed = false
+    try {
+      const { data } = await goodsService.getCanuseDataList<GoodsTag>()
+      const bits = this.values.tag || 0
+      this.goodstags = (data?.datasource ?? []).map(tag => ({ ...tag, checked: (tag.fvalue & bits) === tag.fvalue }))
+    }
+    catch (error) {
+      if (!isApiResult(error)) throw error
+      this.tagsFailed = true
+    }
+  }
+
+  toggleTag(tag: { checked: boolean }) {
+    tag.checked = !tag.checked
+    this.setDataChanged(true)
+  }
+
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    if (!data) return
+    if (viewname === 'goodsnewattr') this.variants.onChosen(data)
+    if (viewname === 'qtybeginperiod') this.variants.onOpeningStock((data as { data: [] }).data)
+  }
+
+  // Saving
+
+  private missing(): string | undefined {
+    if (!this.values.fullname) return '商品名称不能为空'
+    if (!this.values.code) return '商品货号不能为空'
+    return this.units.goodsunit.length ? undefined : '请选择单位！'
+  }
+
+  save() {
+    return this.exclusive('save', async () => {
+      if (!await this.isReady()) return
+      if (this.values.gid && this.dataChanged && !await this.showConfirm('', '是否保存已编辑的商品?')) return
+      const missing = this.missing()
+      if (missing) return showToast(missing)
+      if (!await this.unanswered.mayRepeat()) return
+      this.finish(await this.sendOrAsk(() => this.send(), this.onRefused))
+    })
+  }
+
+  private send() {
+    if (this.goodstags.length) this.values.tag = this.goodstags.reduce((bits, { checked, fvalue }) => checked ? bits + fvalue : bits, 0)
+    const { attr1datas: deal1s, attr2datas: deal2s, initstock } = this.variants
+    const request = {
+      data: { goodsinfo: this.values, goodsunit: this.units.labelled(), imgs: this.pictures.imglist, deal1s, deal2s, initstock },
+      bastype: this.bastype,
+    }
+    const adding = this.pagetype === 'add'
+    return this.unanswered.note(adding ? baseinfoService.baseinfoAdd(request) : baseinfoService.modify(request), adding)
+  }
+
+  /** Another goods has the barcode, which may be, or the code, which may not. */
+  async onRefused({ msg }: ApiResult): Promise<boolean | void> {
+    if (msg === 'coderepeat') {
+      const wanted = await this.showConfirm('确认信息', '条码重复，是否继续')
+      if (wanted) this.values.disablebarcoderepet = true
+      return wanted
+    }
+    if (!msg.includes('编号')) return
+    if (this.repeatcount >= MOST_PROPOSALS) {
+      this.repeatcount = 0
+      this.showMessage(`${msg},手动输入!`)
+      return false
+    }
+    const content = `${msg}，是否根据系统商品最大编号自动加1更新编号`
+    if (await showModal({ title: '确认信息', content, cancelText: '返回修改' }) === 'confirm') await this.proposeCode()
+    return false
+  }
+
+  private async proposeCode() {
+    const { data } = await baseinfoService.autoCodeNum<{ ret: string }>(this.values.code, this.repeatcount)
+    this.values.code = data.ret
+    this.repeatcount++
+  }
+
+  // Deleting and restoring
+
+  override async onDeleteClick() {
+    if (await this.showConfirm('是否确认删除？', '')) await this.setEnable(1)
+  }
+
+  override setEnable(flag: 0 | 1) {
+    return this.exclusive('save', async () => {
+      await baseinfoService.setenable({ data: { ...this.values, flag: String(flag) }, bastype: this.bastype })
+      this.values.flag = flag
+      showToast(flag ? '删除成功!' : '恢复成功！')
+      this.finish()
+    })
+  }
+}

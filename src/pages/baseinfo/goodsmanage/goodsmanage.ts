@@ -1,0 +1,68 @@
+import type { Row } from '@/base/BasePage'
+import { ListPageBase } from '@/base/ListPageBase'
+import type { GoodsInfo } from './GoodsRecord'
+
+const ALL_CLASSES = '00000'
+
+interface GoodsRow extends Pick<GoodsInfo, 'gid' | 'code' | 'fullname' | 'flag'> {
+  imgurl?: string
+  ufullname: string
+  /** Each for one of the unit. */
+  prebuyprice: number | string
+  presaleprice: number | string
+  retailprice: number | string
+}
+
+/** The company's goods. */
+export class GoodsManage extends ListPageBase<GoodsRow> {
+  override title = '商品管理'
+  override target = 'qx.erp.bll.bas.baseinfomanager.getlist'
+  override conditionparam: Row = { ...this.getDefaultConditionParam(), gid: '0', gfullname: '', gnames: '' }
+  override reportparam: Row = { pagerow: 20, pagenumber: 0, pagetype: 'erp', parid: 0 }
+  override pullDownRefresh = true
+
+  override getDefaultConditionParam(): Row {
+    return {
+      brandid: '0', pnode: ALL_CLASSES, bastype: 'goods', keywords: '', showstopstatus: '2', brandname: '', showstop: '2',
+      showline: true, brand: '0',
+    }
+  }
+
+  override getParam() {
+    this.conditionparam.keywords = this._request_params.keywords || ''
+  }
+
+  openGoods({ gid }: GoodsRow) {
+    this.openView('goodseditor', { pagetype: 'modify', gid })
+  }
+
+  addGoods() {
+    this.openView('goodseditor', { pagetype: 'add' })
+  }
+
+  /** Saved, deleted or restored. */
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    if (viewname === 'goodseditor') this.doQuery()
+  }
+
+  // The filter drawer
+
+  chooseClasses() {
+    this.openSelector('dealerclassfiy', { bastype: 'goods', title: '商品分类', filtertype: true, allinData: [] }, this.onGidChanged,
+      this.conditionparam, { gid: 'parentid', gfullname: 'parentfullname', pnode: 'parenttnode' })
+  }
+
+  onGidChanged({ parentfullname }: { parentfullname: string }) {
+    const { conditionparam } = this
+    // The top of the tree stands for all of them.
+    if (conditionparam.pnode === ALL_CLASSES) Object.assign(conditionparam, { gid: '', gnode: '', gfullname: '' })
+    conditionparam.allinData = []
+    conditionparam.gnames = parentfullname
+  }
+
+  override onFilterConfirm() {
+    this.conditionparam.showstop = this.conditionparam.showstopstatus
+    super.onFilterConfirm()
+  }
+}
