@@ -3,20 +3,17 @@ import importX from 'eslint-plugin-import-x'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
-/** The rooms of the app from the bottom up. A room imports from itself and from those below it. */
-const rooms = [['platform'], ['core', 'services'], ['store'], ['base'], ['components'], ['pages']]
+/** The rooms of the app and of the demo service from the bottom up. A room imports from itself and from those below it. */
+const rooms = {
+  src: [['platform'], ['core', 'services'], ['store'], ['base'], ['components'], ['pages']],
+  demo: [['records'], ['kinds'], ['bills'], ['reports'], ['print'], ['methods']],
+}
 
-const downwardsOnly = rooms.map((room, level) => ({
-  files: room.map(name => `src/${name}/**/*.{ts,vue}`),
-  rules: {
-    'no-restricted-imports': ['error', {
-      patterns: rooms.slice(level + 1).flat().map(name => ({
-        group: [`@/${name}/**`, `**/../${name}/**`],
-        message: 'Imports point downwards: pages, components, base, store, core and services, platform.',
-      })),
-    }],
-  },
-}))
+const downwardsOnly = Object.entries(rooms).flatMap(([top, levels]) => levels.slice(0, -1).map((room, level) => ({
+  target: room.map(name => `./${top}/${name}`),
+  from: levels.slice(level + 1).flat().map(name => `./${top}/${name}`),
+  message: `Imports point downwards: ${levels.toReversed().map(names => names.join(' and ')).join(', ')}.`,
+})))
 
 export default ts.config(
   { ignores: ['dist', '.cache', 'node_modules', 'test-results', 'src/components.d.ts'] },
@@ -31,6 +28,7 @@ export default ts.config(
     settings: { 'import-x/resolver-next': [createTypeScriptImportResolver({ project: 'tsconfig.json' })] },
     rules: {
       'import-x/no-cycle': 'error',
+      'import-x/no-restricted-paths': ['error', { zones: downwardsOnly }],
       'no-undef': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       // A method passed as it is would lose its page.
@@ -44,5 +42,4 @@ export default ts.config(
       'vue/component-name-in-template-casing': ['error', 'kebab-case', { registeredComponentsOnly: false, ignores: ['/^[A-Z]/'] }],
     },
   },
-  ...downwardsOnly,
 )

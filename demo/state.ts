@@ -2,7 +2,6 @@ import { randomBytes } from 'node:crypto'
 import type { UploadedFile } from './body'
 import { dayFrom } from './dates'
 import { hashPassword } from './passwords'
-import type { PrintTask } from './print/document'
 import type { Company } from './records/company'
 import { carryOn, STARTING_PROFILE, startingCompany } from './records/start'
 import type { Staff } from './records/staff'
@@ -14,6 +13,12 @@ export interface Session {
   pwdsign: string
   company: Company
   operator: Staff
+}
+
+/** What a client asked to have printed, with the session in whose name the data is read. */
+export interface PrintTask {
+  structure: Record<string, unknown>
+  session: Session
 }
 
 /** A code sent to a phone, or drawn into a picture, waiting to be typed. */

@@ -1,5 +1,5 @@
 import { unitList } from '../kinds/goodsrows'
-import type { Call, Fields } from '../method'
+import { needView, type Call, type Fields } from '../method'
 import { cents, tidyQty, yuan } from '../money'
 import { arrearsMoved, balances, Settlements } from '../records/arrears'
 import {
@@ -9,6 +9,14 @@ import { FollowUps, storeOf } from '../records/followups'
 import type { Goods, GoodsUnit } from '../records/goods'
 import { Ledger } from '../records/ledger'
 import { seesCost } from '../records/staff'
+import { findBill } from './booking'
+
+/** The bill that the call names, for whoever may see its type. */
+export function viewBill(call: Call) {
+  const bill = findBill(call.company, call.data.billid, call.data.billtype)
+  needView(call, bill.billtype)
+  return fullData(call, bill)
+}
 
 /** A bill as its page reads it, with what has become of it since. */
 export function fullData(call: Call, bill: Bill) {

@@ -1,7 +1,7 @@
-import { book, findBill, saveDraft } from '../bills/booking'
+import { book, saveDraft } from '../bills/booking'
 import { callOff, deleteDraft } from '../bills/ending'
 import { copy, makeDelivery, makeReturn, receiveOrder, refuseOrder } from '../bills/making'
-import { fullData } from '../bills/view'
+import { viewBill } from '../bills/view'
 import { needView, text, type Call, type Method, type Methods } from '../method'
 import { balances } from '../records/arrears'
 import type { Bill } from '../records/bills'
@@ -42,11 +42,7 @@ export const billMethods: Methods = {
   [`${bills}.receiveorder`]: receiveOrder,
   [`${bills}.CancelSaleOrder_tf`]: refuseOrder,
 
-  [`${bills}.getfulldata`](call) {
-    const bill = findBill(call.company, call.data.billid, call.data.billtype)
-    needView(call, bill.billtype)
-    return fullData(call, bill)
-  },
+  [`${bills}.getfulldata`]: viewBill,
 
   [`${bills}.printlog`]({ company, data }) {
     const bill = company.bills.find(({ header }) => String(header.billid) === text(data.billid))

@@ -1,18 +1,12 @@
 import { amountLtoU } from '../../src/core/print/capitals'
+import { viewBill } from '../bills/view'
 import { fields, text, type Fields } from '../method'
-import { methods } from '../methods'
 import { sumMoney } from '../money'
 import { templateOf, type PrintColumn, type PrintItem, type PrintTemplate } from '../records/printtemplates'
-import type { Session, State } from '../state'
+import { report } from '../reports'
+import type { PrintTask, State } from '../state'
 
 const REPORTS = 'qx.erp.bll.report.reportmanager.getdatalist'
-const BILLS = 'qx.erp.bll.bill.billbllmanager.getfulldata'
-
-/** What a client asked to have printed, with the session in whose name the data is read. */
-export interface PrintTask {
-  structure: Fields
-  session: Session
-}
 
 export interface Labelled { title: string, value: string, size?: number }
 
@@ -47,10 +41,10 @@ function dataOf({ structure, session }: PrintTask, state: State): { header: Fiel
   if (text(method).toLowerCase() === REPORTS) {
     // A report prints whole, whatever page of it the client was showing.
     const paging = { ...fields(query.reportparam), pagenumber: 0, pagerow: 100_000 }
-    const reply = fields(methods.get(REPORTS)!({ ...call, data: { ...query, reportparam: paging } }))
+    const reply = fields(report({ ...call, data: { ...query, reportparam: paging } }))
     return { header: { ...fields(query.conditionparam), ...fields(reply.sumdatasource) }, rows: records(reply.datasource) }
   }
-  const bill = fields(structure.isPreview ? structure.previewData : methods.get(BILLS)!(call))
+  const bill = fields(structure.isPreview ? structure.previewData : viewBill(call))
   return { header: fields(bill.header), rows: records(fields(bill.body0).datasource) }
 }
 

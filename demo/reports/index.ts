@@ -1,0 +1,29 @@
+import { listQuery } from '../listing'
+import { needView, text, type Call } from '../method'
+import { Refusal } from '../refusal'
+import { balanceReports } from './balances'
+import { billReports } from './bills'
+import { fundReports } from './funds'
+import { periodReports } from './periods'
+import { rankingReports } from './rankings'
+import type { Reports } from './report'
+import { stockReports } from './stock'
+
+const reports: Reports = {
+  ...balanceReports,
+  ...billReports,
+  ...fundReports,
+  ...periodReports,
+  ...rankingReports,
+  ...stockReports,
+}
+
+/** The list that the call names by its page. */
+export function report(call: Call) {
+  const query = listQuery(call.data)
+  const pageid = text(query.condition.pageid)
+  if (!Object.hasOwn(reports, pageid)) throw new Refusal(`未知报表 ${pageid}`)
+  const { powers, run } = reports[pageid]!
+  if (powers) needView(call, ...powers)
+  return run(call, query)
+}
