@@ -1,14 +1,37 @@
 import request from './request'
 
-interface MessageRow { flag?: unknown }
+/** A notice that the service keeps for the company. */
+export interface MessageRecord {
+  id: number
+  msgtype: string
+  title: string
+  /** 1 once read. */
+  flag?: number
+  modifytime: string
+  /** What it is about: JSON with the id of a bill or with a period. */
+  param: string
+}
+
+const SERVER = 'qx.erp.bll.api.messageserver.'
 
 const unreadQuery = {
   reportparam: { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 10000, pagenumber: 0 },
   conditionparam: { flag: false, showline: true },
 }
 
-/** How many of the operator's messages are unread; nothing when the reply holds no list. */
+export const isUnread = ({ flag }: Pick<MessageRecord, 'flag'>) => flag != null && Number(flag) === 0
+
+/** Nothing when the reply holds no list. */
+export async function getMessages(): Promise<MessageRecord[] | undefined> {
+  const { data } = await request.post<{ datasource?: MessageRecord[] }>(`${SERVER}getmessagelist`, unreadQuery)
+  return data?.datasource
+}
+
 export async function countUnread(): Promise<number | undefined> {
-  const { data } = await request.post<{ datasource?: MessageRow[] }>('qx.erp.bll.api.messageserver.getmessagelist', unreadQuery)
-  return data?.datasource?.filter(({ flag }) => flag != null && Number(flag) === 0).length
+  return (await getMessages())?.filter(isUnread).length
+}
+
+export async function markRead({ id }: MessageRecord): Promise<boolean> {
+  const { data } = await request.post<{ success?: unknown }>(`${SERVER}setmessagesflag`, { id: [String(id)], flag: 1 })
+  return data?.success === true
 }

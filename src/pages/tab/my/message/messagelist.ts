@@ -1,0 +1,72 @@
+import type { Row } from '@/base/BasePage'
+import { date } from '@/core/formatter'
+import { showToast } from '@/platform/feedback'
+import { markRead, type MessageRecord } from '@/services/messages'
+import { ReportBase } from '../../../report/ReportBase'
+
+export interface MessageRow extends MessageRecord {
+  _isGroupFirst?: boolean
+  /** All of a long message shows, not its first two lines alone. */
+  isshowall?: boolean
+}
+
+/** Where a message leads, by what it is about. */
+const billViews: Record<string, string> = {
+  saleorder_submit: 'saleorderdraft',
+  buyorder_submit: 'buyorderdraft',
+  mallorder_submit: 'shoporder',
+}
+
+/** The messages of one category, newest days first. */
+export class PageHomeMsg extends ReportBase<MessageRow> {
+  override title = '详细信息'
+  override target = 'qx.erp.bll.api.messageserver.getmessagelist_tf'
+  override groupField = 'modifytime'
+  override groupEnable = true
+  override sortFields = ['modifytime']
+
+  /** This list knows neither report ids nor periods. */
+  override getParam() {
+    const { type = '', title = this.title } = this._request_params
+    this.title = title
+    this.conditionparam = { msgtype: type, showline: true }
+  }
+
+  ShowAll(row: MessageRow) {
+    row.isshowall = !row.isshowall
+  }
+
+  viewDetail(row: MessageRow) {
+    if (!Number(row.flag)) void this.read(row)
+    const about = recordOf(row.param)
+    if (!about) return
+    if (row.msgtype === 'manage_submit') {
+      const day = date(row.modifytime, 'yyyy-MM-dd')
+      const { begindate = day, enddate = day } = about
+      this.openView('saledetail', { begindate, enddate, type: 'bill' })
+    }
+    // Without its id the page would begin a new bill.
+    else if (about.billid && billViews[row.msgtype]) this.openView(billViews[row.msgtype]!, { billid: about.billid })
+  }
+
+  private async read(row: MessageRow) {
+    try {
+      if (!await markRead(row)) return
+      row.flag = 1
+      showToast('更新信息状态为已读!')
+    }
+    catch (error) {
+      this.showFailure(error)
+    }
+  }
+}
+
+function recordOf(text: string): Row | undefined {
+  try {
+    const record: unknown = JSON.parse(text || '{}')
+    return record && typeof record === 'object' ? record : undefined
+  }
+  catch {
+    return undefined
+  }
+}
