@@ -2,6 +2,8 @@ import { dayFrom, dayText, timeText } from '../dates'
 import { isPosted, Purchase, Sale, Waiting, type Bill, type BillHeader } from './bills'
 import type { Company } from './company'
 import { saleFigures } from './figures'
+import { Desk } from './trade/desk'
+import { orderOnline } from './trade/selling'
 
 /** The kinds of notices that the message centre sorts by. */
 export const noticeTypes = ['saleorder_submit', 'buyorder_submit', 'mallorder_submit', 'manage_submit'] as const
@@ -61,9 +63,19 @@ export function noticeDay(company: Company, day: Date, time: Date, flag = 0) {
   return addMessage(company, 'manage_submit', title, time, { begindate: date, enddate: date }, flag)
 }
 
-/** A notice of the wanted kind about the latest there is to tell. */
+/** Somebody orders in the online shop just now, unless it has nothing to sell. */
+function placeShopOrder(company: Company, now: Date): Bill | undefined {
+  const known = company.bills.length
+  const desk = new Desk(company)
+  desk.clock = now
+  // Now and then a customer finds nothing in stock.
+  for (let tries = 0; tries < 20 && desk.items.length && desk.customers.length && company.bills.length === known; tries++) orderOnline(desk)
+  return company.bills[known]
+}
+
+/** A notice of the wanted kind about the latest there is to tell; for one from the online shop somebody orders there. */
 export function noticeLatest(company: Company, msgtype: NoticeType, now: Date) {
   if (msgtype === 'manage_submit') return noticeDay(company, dayFrom(now, 0), now)
-  const bill = company.bills.filter(billNotices[msgtype].tellsOf).at(-1)
+  const bill = msgtype === 'mallorder_submit' ? placeShopOrder(company, now) : company.bills.filter(billNotices[msgtype].tellsOf).at(-1)
   return bill && noticeBill(company, bill, now)
 }

@@ -1,11 +1,11 @@
 import { dayFrom } from '../dates'
-import { Cancelled, Draft, Waiting } from './bills'
+import { Cancelled, Draft } from './bills'
 import type { Company } from './company'
 import { fillShop, restock, sendBack } from './trade/buying'
 import { deliverRest } from './trade/delivering'
 import { Desk } from './trade/desk'
 import { collect, expenses, pay } from './trade/paying'
-import { sell, takeBack } from './trade/selling'
+import { orderOnline, sell, takeBack } from './trade/selling'
 
 /** Runs the shop day by day, from `first` up to this moment: it buys before it sells, and collects what it is owed. */
 export function trade(company: Company, first: Date, now: Date) {
@@ -24,7 +24,7 @@ export function leaveUnfinished(company: Company, now: Date) {
   desk.clock = now
   sell(desk, { status: Draft, remark: '客户待确认数量' })
   sell(desk, { status: Draft })
-  sell(desk, { status: Waiting, fromsys: 1, profileid: company.profileid, remark: '请上午送到' })
+  orderOnline(desk)
   sell(desk, { status: Cancelled, remark: '开错客户，作废' })
 }
 

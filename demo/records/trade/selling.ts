@@ -1,6 +1,6 @@
 import { cents, yuan } from '../../money'
 import { dealerFields, goodsLine, goodsTotals } from '../billmaker'
-import { isGoodsBill, isPosted, Sale, SaleReturn, type Bill, type BillHeader, type GoodsLine } from '../bills'
+import { isGoodsBill, isPosted, Sale, SaleReturn, Waiting, type Bill, type BillHeader, type GoodsLine } from '../bills'
 import { madeFrom } from '../followups'
 import { deliver } from './delivering'
 import type { Desk } from './desk'
@@ -32,6 +32,11 @@ export function sell(desk: Desk, unfinished?: Partial<BillHeader>) {
   }, lines) as Bill<GoodsLine>
   // What is paid at the counter is taken along.
   if (!unfinished && (paysNow || dice.chance(0.9))) deliver(desk, bill, paysNow || dice.chance(0.9) ? 1 : 0.5)
+}
+
+/** A customer orders in the online shop: a sale that waits for somebody to accept it. */
+export function orderOnline(desk: Desk) {
+  sell(desk, { status: Waiting, fromsys: 1, profileid: desk.company.profileid, remark: '请上午送到' })
 }
 
 /** A customer brings back part of what a recent sale held. */

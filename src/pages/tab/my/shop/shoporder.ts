@@ -1,0 +1,68 @@
+import type { Row } from '@/base/BasePage'
+import { billService } from '@/services/billService'
+import { ReportBase } from '../../../report/ReportBase'
+
+interface ShopOrderRow {
+  billid: number
+  billtype: number
+  billcode: string
+  profileid: number | string
+  dfullname: string
+  taxedmoney: number
+  outqty: number
+  billdate: string
+  _isGroupFirst?: boolean
+}
+
+/** Orders of the online shop that wait to become sales, or to be turned down. */
+export class ShopOrder extends ReportBase<ShopOrderRow> {
+  override title = '商城订单'
+  override pageId = 'sale_order_track_mall'
+  override sortFields = ['billdate']
+  override groupEnable = true
+  override reportparam = { orders: '', parid: 0, pagetype: 'b2b', displaytype: 'tree', pagerow: 20, pagenumber: 0 }
+  override conditionparam: Row = this.getDefaultConditionParam()
+  refuseItem?: ShopOrderRow
+  rejectMessage = ''
+
+  override getDefaultConditionParam(): Row {
+    return {
+      billcode: '', indexcontactor: '', sinoutfullname: '', sinoutid: '', dfullname: '', did: '', dnode: '',
+      cid: '', cfullname: '', cnode: '', status: '-1', paytype: '-1', paystatus: '-1', remark: '', cancelorder: 'false',
+      begindate: this.defaultBeginDate, enddate: this.defaultEndDate, pageid: this.pageId, pagetype: 'b2b',
+      ordersource: '-1', deliverytype: '-1', distributid: '', distributfullname: '', comestoreaddress: '', period: '',
+      gfullname: '', malltype: '-1', outstockdatebegindate: '', outstockdateenddate: '',
+      usedeal1: 0, usedeal2: 0, usedeal3: 0, dealsfullname: '', deal1id: '', deal2id: '',
+    }
+  }
+
+  /** A message names one order. Whatever the operator asks for after that is about all of them. */
+  override doQuery() {
+    delete this.conditionparam.billid
+    super.doQuery()
+  }
+
+  gotoAudit({ billid }: ShopOrderRow) {
+    this.openView('saleorderdraft', { billid })
+  }
+
+  refuse(row: ShopOrderRow) {
+    this.refuseItem = row
+    this.control<{ show(): void }>('rejectModal')?.show()
+  }
+
+  doRefuse() {
+    return this.exclusive('refuse', async () => {
+      const { billid, billtype, billcode, profileid } = this.refuseItem!
+      await billService.cancelShopOrder({ billid, billtype, billcode, reason: this.rejectMessage, profileid })
+      this.showMessage('操作成功')
+      this.doQuery()
+    })
+  }
+
+  /** An order was turned down on its own page. */
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    if (viewname === 'saleorderdraft') this.doQuery()
+  }
+}
