@@ -39,6 +39,8 @@ export default ts.config(
       'vue/singleline-html-element-content-newline': 'off',
       'vue/html-self-closing': ['error', { html: { void: 'never', normal: 'always', component: 'always' } }],
       'vue/require-default-prop': 'off',
+      // A page is handed to the parts of its view to be worked with, as in `v-model="page.drawerShow"`.
+      'vue/no-mutating-props': ['error', { shallowOnly: true }],
       'vue/component-name-in-template-casing': ['error', 'kebab-case', { registeredComponentsOnly: false, ignores: ['/^[A-Z]/'] }],
     },
   },

@@ -172,6 +172,13 @@ export class BasePage implements PageEvents {
 
   // Controls by reference
 
+  /** A frame around the page's view holds some of its controls. */
+  lendControls(frame: () => Record<string, unknown>) {
+    const host = this.host!
+    const own = host.refs
+    host.refs = () => ({ ...frame(), ...own() })
+  }
+
   /** What the template marks `ref="name"`. */
   control<T>(name: string): T | undefined {
     return (this.host?.refs()[name] ?? undefined) as T | undefined

@@ -34,3 +34,9 @@ export function usePage<T extends BasePage>(Page: new () => T): T {
   watch(() => topPage() === entry, onTop => onTop && page.onReturn(), { flush: 'sync' })
   return page
 }
+
+/** For a frame that holds search bar, pickers and the like: the page finds them there as if its own view had them. */
+export function useLentControls(page: BasePage) {
+  const component = getCurrentInstance()!
+  page.lendControls(() => component.refs)
+}

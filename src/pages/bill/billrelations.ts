@@ -1,4 +1,3 @@
-import type { Row } from '@/base/BasePage'
 import { ReportBase } from '../report/ReportBase'
 
 interface RelatedBill {
@@ -20,10 +19,5 @@ export class BillRelations extends ReportBase<RelatedBill> {
   override target = 'qx.erp.bll.bill.billbllmanager.getrelationdatalist'
   override sortFields = ['billdate']
   override groupEnable = true
-
-  /** A bill opened from here was changed. */
-  override onPageResult(data: unknown, viewname: string) {
-    super.onPageResult(data, viewname)
-    if ((data as Row | undefined)?.reload) this.doQuery()
-  }
+  override readonly followsBills = true
 }

@@ -4,20 +4,35 @@ import { billKind, type BillKind } from '@/core/bills/billKinds'
 import type { PageQuery } from '@/platform/pages'
 import { ReportBase } from './ReportBase'
 
+/** A history beside this one; without a view it is the one on display. */
+export interface HistoryTab { text: string, view?: string }
+
 /** The bills of one type, newest days first. `BillHistory.vue` draws it. */
 export abstract class BillHistoryBase extends ReportBase {
   override pagetype = '报表'
   override sortFields = ['billdate']
   override groupEnable = true
+  override readonly followsBills = true
   abstract override readonly billType: BillType
   abstract readonly placeholder: string
+  /** The operator may write a new bill from here. */
+  readonly startsBills: boolean = true
 
   get kind(): BillKind {
     return billKind(this.billType)
   }
 
   get hasAddBillPower(): boolean {
-    return this.hasEnablePower(this.billType)
+    return this.startsBills && this.hasEnablePower(this.billType)
+  }
+
+  get tabs(): HistoryTab[] {
+    return []
+  }
+
+  openTab(index: number) {
+    const view = this.tabs[index]?.view
+    if (view) this.replaceView(view)
   }
 
   override onLoad(query?: PageQuery) {
@@ -27,11 +42,5 @@ export abstract class BillHistoryBase extends ReportBase {
 
   override getDefaultConditionParam(): Row {
     return { begindate: this.defaultBeginDate, enddate: this.defaultEndDate, pageid: this.pageId, pagetype: 'erp' }
-  }
-
-  /** A bill opened from here was stored or deleted. */
-  override onPageResult(data: unknown, viewname: string) {
-    super.onPageResult(data, viewname)
-    if ((data as Row | undefined)?.reload) this.doQuery()
   }
 }

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { Row } from '@/base/BasePage'
 import { PageParamStore } from '@/core/PageParamStore'
+import type { ListQuery } from '@/base/ListStore'
 import request from '@/services/request'
 import { ReportBase } from './ReportBase'
 
@@ -11,7 +13,7 @@ class Report extends ReportBase {
 }
 
 let days: string[][]
-const sent = () => vi.mocked(request.post).mock.lastCall![1]
+const sent = () => vi.mocked(request.post).mock.lastCall![1] as ListQuery
 
 async function opened(params: object = {}) {
   const page = new Report()
@@ -50,6 +52,46 @@ test('asks for its period unless the opener wants another, and for its order fro
   })
   page.onSortFlagsChange()
   expect(sent()).toMatchObject({ reportparam: { orders: 'billdate asc' } })
+})
+
+test.each([
+  ['asc', ['money', 'money', 'qty'], ['taxedmoney asc', 'taxedmoney desc', 'qty asc']],
+  ['desc', ['money', 'money', 'qty'], ['taxedmoney asc', 'taxedmoney desc', 'qty desc']],
+] as const)('headings sort, from "%s", and the order stays for later queries', async (firstSort, taps, orders) => {
+  class Sorted extends Report {
+    override sorts = { money: { text: '金额', field: 'taxedmoney', lit: 'desc' as const }, qty: { text: '数量', field: 'qty' } }
+    override readonly firstSort = firstSort
+  }
+  const page = new Sorted()
+  page.onLoad({})
+  expect([page.sortOf('money'), page.sortOf('qty')]).toEqual(['desc', undefined])
+  expect(taps.map((name) => {
+    page.onSortChange(name)
+    return sent().reportparam.orders
+  })).toEqual(orders)
+  expect([page.sortOf('money'), page.sortOf('qty')]).toEqual([undefined, firstSort])
+  page.onFilterConfirm()
+  expect(sent().reportparam.orders).toBe(orders[2])
+})
+
+test('choices that wait for the drawer become conditions, and "重置" leaves the period where the report wants it so', async () => {
+  class Filtered extends Report {
+    override filter: Row = this.getDefaultFilter()
+    override readonly resetKeepsRest = true
+    override getDefaultFilter() { return { cid: '-1' } }
+    override getDefaultConditionParam() { return { did: '' } }
+  }
+  const page = new Filtered()
+  page.onLoad({})
+  Object.assign(page.conditionparam, { did: 7, begindate: '2026-01-01' })
+  page.filter.cid = '3'
+  page.doQuery()
+  expect(sent().conditionparam.cid).toBeUndefined()
+  page.onFilterConfirm()
+  expect(sent().conditionparam).toMatchObject({ did: 7, cid: '3' })
+  page.onFilterClear()
+  expect(page.filter.cid).toBe('-1')
+  expect(sent().conditionparam).toMatchObject({ did: '', begindate: '2026-01-01' })
 })
 
 test('opens the page of a bill type, given as number or text, and none for another', async () => {

@@ -13,6 +13,23 @@ import type { PageQuery } from '@/platform/pages'
 import { tools } from '@/store/tools'
 
 const dateFields = new Set(['billdate', 'modifydate', 'modifytime'])
+
+type Direction = 'asc' | 'desc'
+
+/** A column whose heading sorts the rows. */
+export interface SortColumn {
+  text: string
+  /** The server's name of it. */
+  field: string
+  /** The arrow that is lit until somebody has chosen an order. */
+  lit?: Direction
+}
+
+/** What a choice of the drawer is asked with: its codes, or `all` where "全部" is chosen. */
+export function asked<T>(codes: unknown, all: T) {
+  return String(codes) === '-1' ? all : codes
+}
+
 /**
  * A report: a list with a period, an order, date headings and bills behind its rows. A derived page
  * names its `pageId` and its own conditions; the opener's parameters go before both.
@@ -27,6 +44,10 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   sortFields: string[] = []
   /** The direction of all sort fields: "desc" or "asc". */
   sortFlags = 'desc'
+  /** Headings that sort, by the names that `onSortChange` takes. Where there are any, the order is theirs. */
+  sorts: Record<string, SortColumn> = {}
+  /** What the first tap on a heading asks for; the next one turns it round. */
+  readonly firstSort: Direction = 'desc'
   /** With grouping on, the first row of each group carries the flag that `groupFlags` names. */
   groupEnable = false
   groupField = 'billdate'
@@ -35,6 +56,15 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   dateRangeType: string | number = 2
   /** The conditions that hold the period on display. */
   periodFields: [begin: string, end: string] = ['begindate', 'enddate']
+  /**
+   * Choices in the drawer that wait for its "确认", when `takeFilter` makes conditions of them. All
+   * others are conditions as soon as they are tapped, and go with the next query, whatever starts it.
+   */
+  filter: Row = {}
+  /** "重置" puts back the default conditions only, and leaves the period and what the opener gave. */
+  readonly resetKeepsRest: boolean = false
+  /** Asks again when a bill opened from here was stored or deleted. */
+  readonly followsBills: boolean = false
 
   get hasMultipleStock(): boolean {
     return Boolean(this.getConfig().HasMultipleStock)
@@ -74,6 +104,7 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   }
 
   getSortPattern(): string {
+    if (Object.keys(this.sorts).length) return this.reportparam.orders
     if (!this.sortFlags) return ''
     return this.sortFields.map(field => `${field.trim()} ${this.sortFlags}`).join(',')
   }
@@ -88,6 +119,48 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
     this.sortFlags = this.sortFlags === 'desc' ? 'asc' : 'desc'
     this.doQuery()
   }
+
+  /** Which way a column sorts the rows just now, if it does. */
+  sortOf(name: string): Direction | undefined {
+    const { field, lit } = this.sorts[name]!
+    const { orders } = this.reportparam
+    if (!orders) return lit
+    return [`${field} asc`, `${field} desc`].includes(orders) ? orders.slice(field.length + 1) : undefined
+  }
+
+  onSortChange(name: string) {
+    const now = this.sortOf(name)
+    const next = now ? now === 'asc' ? 'desc' : 'asc' : this.firstSort
+    this.reportparam.orders = `${this.sorts[name]!.field} ${next}`
+    this.doQuery()
+  }
+
+  // The filter drawer
+
+  getDefaultFilter(): Row {
+    return {}
+  }
+
+  takeFilter() {
+    for (const [field, codes] of Object.entries(this.filter)) this.conditionparam[field] = asked(codes, '')
+  }
+
+  override onFilterConfirm() {
+    this.takeFilter()
+    super.onFilterConfirm()
+  }
+
+  override onFilterClear() {
+    this.filter = this.getDefaultFilter()
+    const defaults = this.getDefaultConditionParam()
+    if (this.resetKeepsRest) Object.assign(this.conditionparam, defaults)
+    else this.conditionparam = defaults
+    this.close()
+    this.doQuery()
+  }
+
+  /** The operator left the drawer by its side or by the back key. */
+  onDrawerLeft() {}
 
   override dataHandler(reply: ListReply<T>, sent: ListQuery): ListReply<T> {
     const { datasource, rowcount, sumdatasource } = reply.datasource ? reply : {}
@@ -114,6 +187,11 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   }
 
   // Bills
+
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    if (this.followsBills && (data as Row | undefined)?.reload) this.doQuery()
+  }
 
   openBillById(viewname: string, billid: number | string) {
     this.openView(viewname, { billid, backFrom: true })

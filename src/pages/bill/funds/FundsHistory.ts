@@ -27,8 +27,4 @@ export abstract class FundsHistory extends BillHistoryBase {
     this.accountCondition = allAccounts
     super.onFilterClear()
   }
-
-  chooseClass() {
-    this.openSelector('dealerclassfiy', { bastype: this.kind.dealer }, undefined, this.conditionparam, { dnode: 'parenttnode', dfullname: 'parentfullname' })
-  }
 }

@@ -1,11 +1,5 @@
-import type { Row } from '@/base/BasePage'
 import { ReportBase } from '../../report/ReportBase'
 import type { PageQuery } from '@/platform/pages'
-
-/** What a choice of the drawer is asked with: its codes, or `all` where "全部" is chosen. */
-export function asked<T>(codes: unknown, all: T) {
-  return String(codes) === '-1' ? all : codes
-}
 
 /**
  * A list of the business tab. The four differ in what they ask when, which operators are used to:
@@ -17,11 +11,7 @@ export abstract class BusinessList extends ReportBase {
   override groupEnable = true
   /** Whoever may view this sees the list. */
   abstract readonly powercode: number
-  /**
-   * Choices in the drawer that wait for its "确认", when `takeFilter` makes conditions of them. All
-   * others are conditions as soon as they are tapped, and go with the next query, whatever starts it.
-   */
-  filter: Row = {}
+  override readonly resetKeepsRest = true
   /** Leaving the drawer by its side or by the back key counts as "确认". */
   readonly closeConfirms: boolean = false
   /** Without it there is nothing to see here, and nothing is asked. */
@@ -57,32 +47,7 @@ export abstract class BusinessList extends ReportBase {
     this.closeSearchBar('pickerDateRange')
   }
 
-  // The filter drawer
-
-  getDefaultFilter(): Row {
-    return {}
-  }
-
-  /** What "重置" puts in place. All other conditions stay. */
-  abstract override getDefaultConditionParam(): Row
-
-  takeFilter() {}
-
-  confirmValue() {
-    this.drawerShow = false
-    this.takeFilter()
-    this.reload()
-  }
-
-  clear() {
-    this.drawerShow = false
-    this.filter = this.getDefaultFilter()
-    Object.assign(this.conditionparam, this.getDefaultConditionParam())
-    this.doQuery()
-  }
-
-  override close() {
-    super.close()
-    if (this.closeConfirms) this.confirmValue()
+  override onDrawerLeft() {
+    if (this.closeConfirms) this.onFilterConfirm()
   }
 }

@@ -1,7 +1,8 @@
 import type { Row } from '@/base/BasePage'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { roundStored } from '@/core/decimals'
-import { asked, BusinessList } from './BusinessList'
+import { asked } from '../../report/ReportBase'
+import { BusinessList } from './BusinessList'
 
 /** The money that came into the accounts and went out of them. */
 export class FundsList extends BusinessList {

@@ -67,13 +67,13 @@ function chooses(list: BusinessList, filter: Row, conditions: Row) {
   Object.assign(list.conditionparam, conditions)
 }
 function leaves(filter: Row, conditions: Row) {
-  return (list: BusinessList) => { chooses(list, filter, conditions); list.close() }
+  return (list: BusinessList) => { chooses(list, filter, conditions); list.close(); list.onDrawerLeft() }
 }
 function confirms(filter: Row) {
-  return (list: BusinessList) => { chooses(list, filter, {}); list.confirmValue() }
+  return (list: BusinessList) => { chooses(list, filter, {}); list.onFilterConfirm() }
 }
 function resets(filter: Row, conditions: Row) {
-  return (list: BusinessList) => { chooses(list, filter, conditions); list.clear() }
+  return (list: BusinessList) => { chooses(list, filter, conditions); list.onFilterClear() }
 }
 
 test('what was only tapped stays out of the next page, and the filter button tells of what holds', async () => {
@@ -82,9 +82,9 @@ test('what was only tapped stays out of the next page, and the filter button tel
   list.onReachBottom()
   expect(queries().at(-1)).toMatchObject({ conditionparam: { ifsettled: '-1' }, reportparam: { pagenumber: 1 } })
   expect(list.filtered).toBe(false)
-  list.confirmValue()
+  list.onFilterConfirm()
   expect(list.filtered).toBe(true)
-  list.clear()
+  list.onFilterClear()
   expect(list.filtered).toBe(false)
 })
 

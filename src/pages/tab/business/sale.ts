@@ -1,5 +1,5 @@
 import type { Row } from '@/base/BasePage'
-import { asked, BusinessList } from './BusinessList'
+import { BusinessList } from './BusinessList'
 
 const all = { cid: '-1', sid: '-1', sinoutid: '-1' }
 
@@ -31,7 +31,7 @@ export class SaleList extends BusinessList {
 
   clickDataTab(index: number) {
     this.dataTabIndex = index
-    if (index === 0) return this.clear()
+    if (index === 0) return this.onFilterClear()
     Object.assign(this.conditionparam, statusTabs[index])
     this.doQuery()
   }
@@ -45,10 +45,6 @@ export class SaleList extends BusinessList {
       ...all, billtypes: '-1', ifsettled: '-1', postedstatus: '-1',
       gid: '', gnode: '', gfullname: '', gnames: '', did: '', dfullname: '', dnode: '', brandid: '', keywords: '',
     }
-  }
-
-  override takeFilter() {
-    for (const field of Object.keys(all)) this.conditionparam[field] = asked(this.filter[field], '')
   }
 
   chooseCustomer() {

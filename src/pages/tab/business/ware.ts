@@ -1,7 +1,8 @@
 import type { Row } from '@/base/BasePage'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { DateRangePresets } from '@/core/DateRangePresets'
-import { asked, BusinessList } from './BusinessList'
+import { asked } from '../../report/ReportBase'
+import { BusinessList } from './BusinessList'
 
 const TOP_CLASS = '00000'
 

@@ -1,0 +1,37 @@
+import { BillType } from '@/core/bills/BillType'
+import { billKind } from '@/core/bills/billKinds'
+import { BillHistoryBase, type HistoryTab } from './BillHistoryBase'
+
+type Sibling = [text: string, billtype: BillType]
+
+const siblings: Record<'sale' | 'buy', Sibling[]> = {
+  sale: [['销售单', BillType.Sale], ['退货单', BillType.SaleReturn], ['发货单', BillType.Delivery]],
+  buy: [['采购单', BillType.Purchase], ['退货单', BillType.PurchaseReturn], ['收货单', BillType.Receipt]],
+}
+
+/** The history of a type of bill of goods, beside those of its siblings. */
+export abstract class GoodsHistory extends BillHistoryBase {
+  /** What a row tells of its bill, and the sum over all rows. */
+  readonly figure: 'qty' | 'taxedmoney' = 'taxedmoney'
+  readonly totalField: 'qty' | 'taxedmoney' | 'billmoney' = 'taxedmoney'
+  readonly currency: '' | '￥' = ''
+
+  get side(): 'sale' | 'buy' {
+    return this.kind.dealer === 'customer' ? 'sale' : 'buy'
+  }
+
+  get enableDelivery(): boolean {
+    return Boolean(this.getConfig().EnableReceiveAndDeliveryByEnterprice)
+  }
+
+  override get tabs(): HistoryTab[] {
+    return siblings[this.side].filter(([, type]) => type === this.billType || this.offers(type))
+      .map(([text, type]) => ({ text, view: type === this.billType ? undefined : billKind(type).history }))
+  }
+
+  /** Deliveries and receipts are bills of their own only where the company wants it so. */
+  private offers(type: BillType): boolean {
+    const followsOrder = type === BillType.Delivery || type === BillType.Receipt
+    return followsOrder ? this.enableDelivery : this.hasViewPower(type)
+  }
+}
