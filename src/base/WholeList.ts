@@ -1,0 +1,36 @@
+import { reactive } from 'vue'
+import { type ApiReply, isApiResult } from '@/services/ApiResult'
+
+type Reply<T> = Promise<ApiReply<{ datasource?: T[] } | undefined>>
+
+/**
+ * Rows that the server gives all at once. `x-whole-list` draws them, `x-picker` offers them. Asked for
+ * again they stay until their successors are here, and also where those don't come.
+ */
+export class WholeList<T extends object> {
+  rows: T[] = []
+  state: 'idle' | 'loading' | 'failed' | 'loaded' = 'idle'
+  private asked = 0
+
+  constructor(private readonly fetch: () => Reply<T>) {
+    return reactive(this) as this
+  }
+
+  /** Tells whether the rows are new. Of several calls only the latest counts. */
+  async load(): Promise<boolean> {
+    const question = ++this.asked
+    if (this.state !== 'loaded') this.state = 'loading'
+    try {
+      const { data } = await this.fetch()
+      if (question !== this.asked) return false
+      this.rows = data?.datasource ?? []
+      this.state = 'loaded'
+      return true
+    }
+    catch (error) {
+      if (question === this.asked && this.state !== 'loaded') this.state = 'failed'
+      if (!isApiResult(error)) throw error
+      return false
+    }
+  }
+}

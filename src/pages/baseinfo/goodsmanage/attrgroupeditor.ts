@@ -1,0 +1,50 @@
+import type { ListReply } from '@/base/ListStore'
+import { RecordPageBase } from '@/base/RecordPageBase'
+import { showToast } from '@/platform/feedback'
+import type { PageQuery } from '@/platform/pages'
+import { type AttributeGroup, type AttributeNumber, fetchValues, type MarkedValue, saveGroup } from './attributes/records'
+
+const OFFERED = 20
+
+/** Makes a group of an attribute's values, or changes one. */
+export class AttrGroupEditor extends RecordPageBase {
+  override title = '属性组编辑'
+  groupname = ''
+  attrdatas: MarkedValue[] = []
+
+  private get group(): AttributeGroup | undefined {
+    return this._request_params.data
+  }
+
+  private get attribute(): AttributeNumber {
+    return Number(this._request_params.type) === 1 ? 1 : 0
+  }
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    this.groupname = this.group?.fullname ?? ''
+    void this.loadRecord(() => fetchValues(this.attribute, OFFERED, { pagetype: 'erp', displaytype: 'tree' }), this.take)
+  }
+
+  /** What the group holds is offered too, however many values there are. */
+  private take({ datasource = [] }: ListReply<MarkedValue>) {
+    const held = this.group?.details ?? []
+    const isIn = (values: MarkedValue[]) => ({ dealid }: MarkedValue) => values.some(value => value.dealid === dealid)
+    this.attrdatas = [
+      ...datasource.map(value => ({ ...value, checked: isIn(held)(value) })),
+      ...held.filter(value => !isIn(datasource)(value)).map(value => ({ ...value, checked: true })),
+    ]
+  }
+
+  save() {
+    return this.exclusive('save', async () => {
+      const { groupname: fullname, attribute: dealtype } = this
+      const chosen = this.attrdatas.filter(({ checked }) => checked)
+      if (!fullname) return showToast('请输入组名！')
+      if (chosen.length < 2) return showToast('请选择至少两个以上属性！')
+      await saveGroup({ id: this.group?.id ?? 0, fullname, dealtype }, chosen)
+      showToast('保存成功')
+      this.finish()
+    })
+  }
+}

@@ -1,0 +1,47 @@
+import type { ListReply } from '@/base/ListStore'
+import type { ApiReply } from '@/services/ApiResult'
+import { baseinfoService } from '@/services/baseinfoService'
+import { goodsService } from '@/services/goodsService'
+import type { AttributeValue } from '../GoodsRecord'
+
+/** A value with a mark while an operator chooses among the values. */
+export interface MarkedValue extends AttributeValue {
+  checked?: boolean
+}
+
+/** Values of one attribute that can be chosen all at once. */
+export interface AttributeGroup {
+  id: number
+  fullname: string
+  detailnames?: string
+  details: AttributeValue[]
+  checked?: boolean
+}
+
+/** 0: the first attribute, 1: the second. */
+export type AttributeNumber = 0 | 1
+
+/** The values that goods can have, the first `pagerow` of them. This list counts the attributes from 1. */
+export async function fetchValues(attribute: AttributeNumber, pagerow: number, more: object = {}): Promise<ApiReply<ListReply<MarkedValue>>> {
+  const reply = await goodsService.getGoodsDealValuesDatasource<{ dealid: number, dealname: string }>({
+    reportparam: { orders: '', parid: 0, ...more, pagerow, pagenumber: 0 },
+    conditionparam: {
+      gid: 0, sid: 0, did: null, usedeal: true, hasdeal: true, useunit: true, uid: 0, deal1id: 0, deal2id: 0, deal3id: '0',
+      billtype: '0', dealtype: attribute + 1, key: '', allowselectall: true,
+    },
+  })
+  const datasource = reply.data?.datasource?.map(({ dealname: fullname, ...row }) => ({ ...row, fullname }))
+  return { ...reply, data: { ...reply.data, datasource } }
+}
+
+export const fetchGroups = (dealtype: AttributeNumber, conditions: object, paging: object = {}) =>
+  baseinfoService.BaseinfoManager<ListReply<AttributeGroup>>({ method: 'getlist', data: {
+    reportparam: { orders: '', parid: 0, ...paging, pagerow: 9999, pagenumber: 0 },
+    conditionparam: { showstop: false, bastype: 'goodsdealtemplate', dealtype, fullname: '', deals: '', ...conditions },
+  } })
+
+/** A group names its values. */
+export const saveGroup = (info: { id: number, fullname: string, dealtype: AttributeNumber }, values: AttributeValue[]) =>
+  baseinfoService.BaseinfoManager<{ id?: number } | undefined>({ method: info.id ? 'modify' : 'add', data: {
+    data: { info, details: values.map(({ fullname }) => ({ fullname })) }, bastype: 'goodsdealtemplate',
+  } })

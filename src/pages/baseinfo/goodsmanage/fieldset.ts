@@ -1,0 +1,47 @@
+import { RecordPageBase } from '@/base/RecordPageBase'
+import { config } from '@/core/config'
+import { PowerType } from '@/core/records'
+import type { PageQuery } from '@/platform/pages'
+import { user } from '@/services/user'
+
+const GOODS = 20
+
+/** Which further fields the company's goods have. */
+export class FieldSet extends RecordPageBase {
+  override title = '字段配置'
+  settings = {
+    g_guige_enable: true,
+    g_xinghao_enable: true,
+    enable_helpcode: false,
+    enableweight: true,
+    weightname: '重量（kg）',
+    enablevolume: true,
+    volumename: '体积（m³）',
+  }
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    void this.loadRecord(() => user.getConfigDataSource({ data: Object.keys(this.settings) }), this.take)
+  }
+
+  /** Everything comes as a text. What was never set keeps its default. */
+  private take({ detail = {} }: { detail?: Record<string, unknown> }) {
+    const texts: Record<string, unknown> = { true: true, false: false }
+    const known = Object.keys(this.settings).filter(key => detail[key])
+    Object.assign(this.settings, Object.fromEntries(known.map(key => [key, texts[String(detail[key])] ?? detail[key]])))
+  }
+
+  toggle(key: 'g_guige_enable' | 'g_xinghao_enable' | 'enable_helpcode' | 'enableweight' | 'enablevolume') {
+    this.settings[key] = !this.settings[key]
+    this.setDataChanged(true)
+  }
+
+  save() {
+    return this.exclusive('save', async () => {
+      if (!config.hasPower(GOODS, PowerType.Modify)) return this.showMessage('没有权限')
+      await user.saveConfigDataSource({ _companyinfo: {}, detail: this.settings })
+      config.getErpCfg(true)
+      await this.finishSoon('保存成功', undefined, 500)
+    })
+  }
+}

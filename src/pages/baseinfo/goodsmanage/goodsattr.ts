@@ -1,0 +1,142 @@
+import { BasePage } from '@/base/BasePage'
+import { WholeList } from '@/base/WholeList'
+import { config } from '@/core/config'
+import { showToast } from '@/platform/feedback'
+import type { PageQuery } from '@/platform/pages'
+import { baseinfoService } from '@/services/baseinfoService'
+import { type AttributeGroup, type AttributeNumber, fetchGroups, fetchValues, type MarkedValue } from './attributes/records'
+import { ValueForm } from './attributes/ValueForm'
+import type { AttributeValue } from './GoodsRecord'
+
+/** The fields of a value that pages neither show nor change. */
+const valueRecord = {
+  dealid: 0, fullname: '', dealtype: 0, code: '', barcode: '', flag: 0, flagtext: '否', profileid: 0, issys: 0, usedcount: 0,
+  scm_dealid: 0, sortno: 0, createtime: '', modifytime: '', groupname: '',
+}
+
+/** One of the two attributes that goods can have, with its values and groups. */
+class Attribute {
+  readonly groups = new WholeList(() => fetchGroups(this.dealtype, { showline: true }))
+  readonly values = new WholeList<MarkedValue>(async () => {
+    const reply = await fetchValues(this.dealtype, 9999)
+    for (const row of reply.data.datasource ?? []) row.checked = this.given.some(({ fullname }) => fullname === row.fullname)
+    return reply
+  })
+
+  /** `given` is what the opener has chosen already. */
+  constructor(readonly dealtype: AttributeNumber, readonly name: string, private readonly given: AttributeValue[] = []) {}
+
+  load() {
+    void this.groups.load()
+    void this.values.load()
+  }
+
+  get loaded(): boolean {
+    return this.groups.state === 'loaded' && this.values.state === 'loaded'
+  }
+
+  /** The marked values, and those of the marked groups. */
+  get chosen(): AttributeValue[] {
+    const marked = <T extends { checked?: boolean }>(rows: T[]) => rows.filter(({ checked }) => checked)
+    const all = [...marked(this.values.rows), ...marked(this.groups.rows).flatMap(({ details }) => details)]
+    return all.filter(({ dealid }, at) => all.findIndex(value => value.dealid === dealid) === at)
+  }
+}
+
+/** The values of both attributes, to maintain and to choose from. */
+export class GoodsAttr extends BasePage {
+  override title = '商品属性'
+  /** Those that the company uses. */
+  attributes: Attribute[] = []
+  tabIndex = 0
+  isattreditor = false
+  readonly value = new ValueForm(this, () => this.getDatas())
+
+  attrdeletedia = false
+  private deletedata?: MarkedValue | AttributeGroup
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    const { Deal1Enable, Deal1Name = '', Deal2Enable, Deal2Name = '' } = config.getErpCfg()
+    const { deal1s, deal2s } = this._request_params
+    this.attributes = [
+      ...Deal1Enable ? [new Attribute(0, Deal1Name, deal1s)] : [],
+      ...Deal2Enable ? [new Attribute(1, Deal2Name, deal2s)] : [],
+    ]
+    this.getDatas()
+  }
+
+  getDatas() {
+    for (const attribute of this.attributes) attribute.load()
+  }
+
+  /** The one on display. */
+  get attribute(): Attribute | undefined {
+    return this.attributes[this.tabIndex]
+  }
+
+  // Values
+
+  addValue({ name, dealtype }: Attribute) {
+    return this.value.add(name, { dealtype: String(dealtype), flag: 0 })
+  }
+
+  /** The list doesn't have all of a value. */
+  editValue({ name, dealtype }: Attribute, { dealid = 0, fullname }: MarkedValue) {
+    return this.exclusive('read', async () => {
+      const { data } = await baseinfoService.getInfoDetails<{ detail?: typeof valueRecord } | undefined>({
+        data: { ...valueRecord, dealid, fullname, dealtype }, bastype: 'deal',
+      })
+      if (!data?.detail) return showToast('没找到该属性或该属性被删除！')
+      const { code, barcode } = data.detail
+      this.value.edit(name, { dealtype: String(dealtype), fullname: data.detail.fullname, code, barcode, dealid, flag: 0 })
+    })
+  }
+
+  // Groups, which have an editor of their own
+
+  editGroup({ dealtype: type }: Attribute, data?: AttributeGroup) {
+    this.openView('attrgroupeditor', { type, data })
+  }
+
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    if (viewname === 'attrgroupeditor') this.getDatas()
+  }
+
+  // Deleting
+
+  askDelete(row: MarkedValue | AttributeGroup) {
+    this.deletedata = row
+    this.attrdeletedia = true
+  }
+
+  deleteconfirm() {
+    return this.exclusive('delete', async () => {
+      const [row, dealtype] = [this.deletedata!, this.attribute!.dealtype]
+      const isGroup = 'details' in row
+      const { data } = await baseinfoService.setenable(isGroup
+        ? { data: { id: row.id, dealtype, fullname: row.fullname, flag: 1, detailnames: row.detailnames, details: row.details }, bastype: 'goodsdealtemplate' }
+        : { data: { ...valueRecord, dealid: row.dealid, fullname: row.fullname, flag: 1, dealtype }, bastype: 'deal' })
+      if ((data as { isFlagChanged?: boolean } | undefined)?.isFlagChanged !== true) return
+      showToast('删除成功！')
+      this.attrdeletedia = false
+      this.getDatas()
+    })
+  }
+
+  // Handing back
+
+  /** What did not load is no empty choice. */
+  save() {
+    if (!this.attributes.every(({ loaded }) => loaded)) return this.showMessage('属性还没有加载，请稍后再试')
+    const [deal1s, deal2s] = ([0, 1] as const).map(dealtype => this.attributes.find(attribute => attribute.dealtype === dealtype)?.chosen ?? [])
+    this.finish({ data: { deal1s, deal2s } })
+  }
+
+  /** The arrow in the title bar hands the choice back too, if there can be one. */
+  onArrowClick() {
+    if (this.attributes.every(({ loaded }) => loaded)) this.save()
+    else this.onBackClick()
+  }
+}

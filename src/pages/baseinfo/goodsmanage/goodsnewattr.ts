@@ -1,0 +1,130 @@
+import { BasePage } from '@/base/BasePage'
+import type { ListReply } from '@/base/ListStore'
+import { WholeList } from '@/base/WholeList'
+import { config } from '@/core/config'
+import { showToast } from '@/platform/feedback'
+import type { PageQuery } from '@/platform/pages'
+import { baseinfoService } from '@/services/baseinfoService'
+import { type AttributeGroup, fetchGroups, type MarkedValue, saveGroup } from './attributes/records'
+import { ValueForm } from './attributes/ValueForm'
+
+const paging = { pagetype: 'erp', displaytype: 'tree' }
+const DELETING = '删除之后该记录将不可用于业务处理,确认要删除吗'
+
+const fetchAllValues = () => baseinfoService.BaseinfoManager<ListReply<MarkedValue>>({ method: 'getlist', data: {
+  reportparam: { orders: '', parid: 0, ...paging, pagerow: 99999, pagenumber: 0 },
+  conditionparam: { showstopstatus: '2', bastype: 'deal', keywords: '', showline: true, dealtype: 1 },
+} })
+
+const marked = <T extends { checked?: boolean }>(rows: T[]) => rows.filter(({ checked }) => checked)
+
+/** Chooses values of the first attribute for a goods, one by one or as groups. Both are maintained here too. */
+export class GoodsNewAttr extends BasePage {
+  tabIndex = 0
+  readonly allDealList = new WholeList(fetchAllValues)
+  readonly allDealGroup = new WholeList(() => fetchGroups(0, { showstopstatus: 2 }, paging))
+  isattreditor = false
+
+  readonly value = new ValueForm(this, () => this.onValuesChanged())
+  /** In the group's sheet. Its `details` are the page's own values: what is marked there is marked here. */
+  currentGroup: Partial<AttributeGroup> = {}
+
+  attrdeletedia = false
+  readonly deleteQuestion = `${DELETING}？`
+  private deletedata?: MarkedValue
+
+  get name(): string {
+    return config.getErpCfg().Deal1Name ?? ''
+  }
+
+  get tabs(): string[] {
+    return [this.name, `${this.name}组`]
+  }
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    void this.allDealGroup.load()
+    void this.allDealList.load()
+  }
+
+  /** Only one of the two can be handed back. */
+  async changeTab(index: number) {
+    if (index === this.tabIndex) return
+    const [left, question] = index
+      ? [this.allDealList, '切换属性组将清空已选属性，确定切换?'] as const
+      : [this.allDealGroup, '切换属性将清空已选属性组，确定切换?'] as const
+    if (marked<{ checked?: boolean }>(left.rows).length && !await this.showConfirm('确认信息', question)) return
+    this.tabIndex = index
+    this.mark([])
+    for (const group of this.allDealGroup.rows) group.checked = false
+  }
+
+  private mark(values: { dealid?: number }[]) {
+    for (const row of this.allDealList.rows) row.checked = values.some(({ dealid }) => dealid === row.dealid)
+  }
+
+  // Values
+
+  addValue() {
+    return this.value.add(this.name, { dealtype: 0 })
+  }
+
+  editValue({ fullname, code = '', barcode = '', dealid = 0, flag }: MarkedValue) {
+    this.value.edit(this.name, { dealtype: 0, fullname, code, barcode, dealid, flag })
+  }
+
+  askDelete(row: MarkedValue) {
+    this.deletedata = row
+    this.attrdeletedia = true
+  }
+
+  deleteconfirm() {
+    return this.exclusive('delete', async () => {
+      const { dealid, fullname } = this.deletedata!
+      const { data } = await baseinfoService.setenable({ data: { flagtext: '否', dealid, fullname, flag: 1, sortno: 6 }, bastype: 'deal' })
+      if ((data as { isFlagChanged?: boolean } | undefined)?.isFlagChanged !== true) return
+      showToast('删除成功！')
+      this.attrdeletedia = false
+      this.onValuesChanged()
+    })
+  }
+
+  private onValuesChanged() {
+    this.isattreditor = false
+    void this.allDealList.load()
+  }
+
+  // Groups
+
+  async editGroup(group: Partial<AttributeGroup> = { fullname: '', details: [] }) {
+    if (!this.allDealList.rows.length) await this.allDealList.load()
+    this.mark(group.details ?? [])
+    this.currentGroup = { ...group, details: this.allDealList.rows }
+    this.control<{ show(): void }>('groupEditor')?.show()
+  }
+
+  saveGroup({ id = 0, fullname = '', details = [] }: Partial<AttributeGroup>) {
+    const chosen = marked<MarkedValue>(details)
+    if (!fullname) return showToast('请输入组名！')
+    if (chosen.length < 2) return showToast('属性组至少添加两个属性')
+    return this.exclusive('group', async () => {
+      const { data } = await saveGroup({ id, fullname, dealtype: 0 }, chosen)
+      showToast('保存成功')
+      await this.allDealGroup.load()
+      for (const group of this.allDealGroup.rows) group.checked = group.id === data?.id
+    })
+  }
+
+  async deleteGroup(group: AttributeGroup) {
+    if (!await this.showConfirm('确认信息', DELETING)) return
+    await this.exclusive('delete', async () => {
+      await baseinfoService.setenable({ data: { ...group, flag: 1 }, bastype: 'goodsdealtemplate' })
+      showToast('操作成功')
+      void this.allDealGroup.load()
+    }, '删除失败')
+  }
+
+  save() {
+    this.finish(this.tabIndex ? { dealGroupList: marked<AttributeGroup>(this.allDealGroup.rows) } : { dealList: marked(this.allDealList.rows) })
+  }
+}

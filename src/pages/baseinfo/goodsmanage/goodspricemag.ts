@@ -1,0 +1,89 @@
+import { RecordPageBase } from '@/base/RecordPageBase'
+import { config } from '@/core/config'
+import type { Flag } from '@/core/records'
+import type { PageQuery } from '@/platform/pages'
+import { barcodeFormats, copyPrices, type PricedGoods, type PriceField, type PriceRow, priceRows, pricesBySku } from './prices'
+
+const list = <T>(value: unknown) => (Array.isArray(value) ? value : []) as T[]
+
+/** Prices and barcodes of one goods, for each unit of each variant. Whoever opened the page stores them. */
+export class GoodsPriceMag extends RecordPageBase {
+  override title = '商品价格管理'
+  rows: PriceRow[] = []
+  /** A price goes for all rows of the same unit. */
+  sameprice = false
+  /** A price goes for the other units too, by what they hold. */
+  scaleprice = false
+  /** How the barcodes are composed. */
+  bcformat = 0
+  choosingFormat = false
+  /** In the dialog: the row itself, so what is typed shows at once. */
+  edited?: PriceRow
+  editing = false
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    this.rows = priceRows(this.goods)
+  }
+
+  private get goods(): PricedGoods {
+    const { attr1datas, attr2datas, goodsunit, skus } = this._request_params
+    return { attr1datas: list(attr1datas), attr2datas: list(attr2datas), goodsunit: list(goodsunit), skus: list(skus) }
+  }
+
+  get formats(): { fullname: string }[] {
+    const { Deal1Name = '属性1', Deal2Name = '属性2' } = config.getErpCfg()
+    return [`单位条码+${Deal1Name}条码+${Deal2Name}条码`, `${Deal1Name}条码+${Deal2Name}条码+单位条码`, '手动录入'].map(fullname => ({ fullname }))
+  }
+
+  /** The prices that the company works with and the operator may see. */
+  get prices(): { field: PriceField, name: string }[] {
+    const cfg = config.getErpCfg()
+    const kinds: [PriceField, string, Flag | undefined, Flag | undefined][] = [
+      ['prebuyprice', '进价', cfg.EnablePresetPrice, cfg.ViewPresetPrice],
+      ['presaleprice', '批发价', cfg.EnableTradePrice, cfg.ViewTradePrice],
+      ['retailprice', '零售价', cfg.EnableRetailPrice, cfg.ViewRetailPrice],
+      ['presaleprice1', '预售进价1', cfg.EnableDefaultPrice1, cfg.ViewDefaultPrice1],
+      ['presaleprice2', '预售进价2', cfg.EnableDefaultPrice2, cfg.ViewDefaultPrice2],
+    ]
+    return kinds.filter(([, , enabled, seen]) => enabled && seen).map(([field, name]) => ({ field, name }))
+  }
+
+  titleOf({ deal1name, deal2name, ufullname }: PriceRow) {
+    return deal1name + deal2name + ufullname
+  }
+
+  selectbcformat(format: { fullname: string }) {
+    const index = this.formats.findIndex(({ fullname }) => fullname === format.fullname)
+    this.bcformat = index
+    for (const row of this.rows) row.barcode = barcodeFormats[index]!(row)
+    this.setDataChanged(true)
+  }
+
+  edit(row: PriceRow) {
+    this.edited = row
+    this.editing = true
+  }
+
+  openScan() {
+    this.control<{ show(): void }>('scan')?.show()
+  }
+
+  onScanned(barcode: string) {
+    this.edited!.barcode = barcode
+    this.setDataChanged(true)
+  }
+
+  onEdited() {
+    copyPrices(this.rows, this.edited!, this)
+  }
+
+  removeRow(row: PriceRow) {
+    this.rows = this.rows.filter(other => other !== row)
+    this.setDataChanged(true)
+  }
+
+  save() {
+    this.finish({ data: pricesBySku(this.rows, this.goods) })
+  }
+}

@@ -1,0 +1,50 @@
+import { RecordPageBase } from '@/base/RecordPageBase'
+import type { PageQuery } from '@/platform/pages'
+import { baseinfoService } from '@/services/baseinfoService'
+import type { GoodsSku, OpeningStockEntry, TypedNumber } from './GoodsRecord'
+
+interface Store { sid: number, fullname: string }
+
+type OpeningRow = Omit<OpeningStockEntry, 'qty' | 'initmoney'>
+
+const keyOf = (sid: number | string, { deal1name, deal2name }: Partial<GoodsSku>) => [sid, deal1name, deal2name].join('\u0001')
+
+/** Opening stock of one goods in each store, variant by variant. The goods' editor stores it with the goods. */
+export class QtyBeginPeriod extends RecordPageBase {
+  override title = '期初编辑'
+  storedatas: OpeningRow[] = []
+  /** One quantity for all, and the dialog where it is typed. */
+  allqty?: TypedNumber = 0
+  storedia = false
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    void this.loadRecord(() => baseinfoService.getList<Store[]>('qx.erp.bll.bas.store.getallList', { isparent: 0 }), this.take)
+  }
+
+  /** What was there for variants or stores that are gone is left out. */
+  private take(stores: Store[]) {
+    const { initstock = [], skus = [{ deal1name: '', deal2name: '' }] } = this._request_params as { initstock?: OpeningStockEntry[], skus?: GoodsSku[] }
+    const before = new Map(initstock.map(entry => [keyOf(entry.sid, entry), entry.qty]))
+    this.storedatas = stores.flatMap(({ sid, fullname: sfullname }) => skus.map(({ deal1name, deal2name }) => {
+      const unionkey = keyOf(sid, { deal1name, deal2name })
+      return { unionkey, sid, sfullname, deal1name, deal2name, initqty: before.get(unionkey) ?? 0 }
+    }))
+  }
+
+  typeQty(row: OpeningRow) {
+    this.openKeyboard({ label: '期初数量', type: 'qty', notNull: true }, row, 'initqty', () => this.setDataChanged(true))
+  }
+
+  changesure() {
+    const initqty = Number(this.allqty)
+    if (!(initqty >= 0)) return this.showMessage('期初数量必须大于等于0')
+    for (const row of this.storedatas) row.initqty = initqty
+    this.setDataChanged(true)
+    this.storedia = false
+  }
+
+  save() {
+    return this.exclusive('save', async () => this.finish({ data: this.storedatas }))
+  }
+}

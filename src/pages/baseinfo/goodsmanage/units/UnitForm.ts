@@ -1,0 +1,39 @@
+import type { BasePage } from '@/base/BasePage'
+import { showToast } from '@/platform/feedback'
+import { baseinfoService } from '@/services/baseinfoService'
+import { goodsService } from '@/services/goodsService'
+import type { Unit } from './UnitGroupForm'
+
+const blank = () => ({ uid: '' as number | '', unitname: '', remark: '', isdefault: false })
+
+/** The dialog that adds a unit of measure or changes one. */
+export class UnitForm {
+  unitdia = false
+  unitvalues = blank()
+
+  constructor(private readonly page: BasePage & { getData(): void }) {}
+
+  open(unit?: Unit) {
+    this.unitvalues = unit
+      ? { uid: unit.uid, unitname: unit.fullname, remark: unit.remark ?? '', isdefault: unit.isdefault === 1 }
+      : blank()
+    this.unitdia = true
+  }
+
+  save() {
+    const { uid, unitname: fullname, remark, isdefault } = this.unitvalues
+    if (!fullname) return showToast('单位名称不能为空')
+    return this.page.exclusive('unit', async () => {
+      const initials = await baseinfoService.getpycode<{ pinyin?: string } | undefined>({ text: fullname })
+      const data = {
+        fullname, easycode: initials.data?.pinyin ?? '', remark, isdefault: '', issys: '', modifytime: '', profileid: '', scm_uid: '', uid, usedcount: '',
+      }
+      const saved = await baseinfoService.BaseinfoManager<Unit>({ method: uid ? 'modify' : 'add', data: { data, bastype: 'unit' } })
+      showToast('保存成功！')
+      this.unitdia = false
+      // Which unit is the default is no field of the record.
+      if (isdefault) await goodsService.setDefaultUnit({ uid: saved.data.uid })
+      this.page.getData()
+    })
+  }
+}

@@ -1,0 +1,139 @@
+/** One of the company's units of measure. */
+export interface Unit {
+  uid: number
+  fullname: string
+  remark?: string
+  easycode?: string
+  /** 1: new goods start with it. */
+  isdefault?: number
+  /** What it usually holds. */
+  unitrate?: number
+}
+
+/** A unit in a group. The service keeps whatever else its row carries. */
+export interface UnitGroupDetail {
+  uid: number
+  ufullname: string
+  /** Base units in one of this unit; empty until it is typed. */
+  unitrate: number | string
+  unittype?: number
+  usetype?: number
+  ufixedname?: string
+  /** The unit's place among those offered. */
+  arrindex?: number
+  /** A unit was chosen for the row. */
+  checkchange?: boolean
+}
+
+/** Units that goods often have together. */
+export interface UnitGroup {
+  id: number
+  fullname: string
+  detailnames?: string
+  detailunitrates?: string
+  /** The base unit first. */
+  details: UnitGroupDetail[]
+}
+
+/** The base unit's row, that of the first auxiliary unit, or a further one. */
+type UnitRow = 'base' | 'first' | UnitGroupDetail
+
+const auxiliary = (number: number) => `辅助单位${number}`
+
+const isRate = (unitrate: unknown) => Number(unitrate) >= 1
+
+/** A unit group being put together: the base unit, the first auxiliary unit, and further ones. */
+export class UnitGroupForm {
+  goodsarr: [base?: UnitGroupDetail, first?: UnitGroupDetail] = []
+  /** Base units in one of the first auxiliary unit. */
+  unit1rate: number | string = ''
+  unitarray: UnitGroupDetail[] = []
+
+  /** The wheel with the company's units is open for one of the rows. */
+  choosingUnit = false
+  choosing: UnitRow = 'base'
+
+  private constructor(readonly id: number, public fullname: string, private readonly usualRate: 1 | '') {}
+
+  /** `usualRate` is what a chosen unit holds until something else is typed. */
+  static blank(usualRate: 1 | '') {
+    return new UnitGroupForm(0, '', usualRate)
+  }
+
+  static of({ id, fullname, details }: UnitGroup, units: Unit[], usualRate: 1 | '') {
+    const form = new UnitGroupForm(id, fullname, usualRate)
+    const rows = details.map((detail, at) => ({ ...detail, ufixedname: at ? auxiliary(at) : '基本单位' }))
+    form.goodsarr = [rows[0], rows[1]]
+    form.unit1rate = rows[1]?.unitrate ?? ''
+    form.unitarray = rows.slice(2).map(row =>
+      ({ ...row, checkchange: true, arrindex: Math.max(0, units.findIndex(({ fullname }) => fullname === row.ufullname)) }))
+    return form
+  }
+
+  choose(row: UnitRow) {
+    this.choosing = row
+    this.choosingUnit = true
+  }
+
+  /** The unit that the row has now. */
+  get chosen(): UnitGroupDetail | undefined {
+    if (typeof this.choosing === 'object') return this.choosing
+    return this.goodsarr[this.choosing === 'base' ? 0 : 1]
+  }
+
+  /** `arrindex` is its place on the wheel. */
+  take(unit: Unit, arrindex: number) {
+    if (this.choosing === 'base') this.setBase(unit)
+    else if (this.choosing === 'first') this.setFirst(unit)
+    else this.setFurther(this.choosing, unit, arrindex)
+  }
+
+  setBase(unit: Unit) {
+    this.goodsarr[0] = { ...plain(unit), ufixedname: '基本单位', unitrate: 1, unittype: 1, usetype: 1 }
+  }
+
+  private setFirst(unit: Unit) {
+    if (this.unit1rate === '') this.unit1rate = this.usualRate
+    this.goodsarr[1] = { ...plain(unit), ufixedname: auxiliary(1), unitrate: this.unit1rate, unittype: 0, usetype: 0 }
+  }
+
+  private setFurther(row: UnitGroupDetail, unit: Unit, arrindex: number) {
+    const { fullname: ufullname, uid, easycode, remark, unitrate } = unit
+    Object.assign(row, { arrindex, checkchange: true, ufullname, uid, easycode, remark, unitrate: unitrate || this.usualRate })
+  }
+
+  addFurther() {
+    this.unitarray.push({
+      arrindex: 0, checkchange: false, ufixedname: auxiliary(this.unitarray.length + 2), ufullname: '', unitrate: '', uid: 0,
+      unittype: 0, ...{ easycode: '', remark: '', profileid: 0, issys: 0, isdefault: 0, modifytime: '', usedcount: 0, flag: 0, detailid: 'mv_grid_45' },
+    })
+  }
+
+  removeFurther(row: UnitGroupDetail) {
+    this.unitarray = this.unitarray.filter(other => other !== row)
+    this.unitarray.forEach((row, at) => row.ufixedname = auxiliary(at + 2))
+  }
+
+  /** The rows as they are sent. */
+  get details(): UnitGroupDetail[] {
+    const [base, first] = this.goodsarr
+    return [...base ? [base] : [], ...first ? [{ ...first, unitrate: this.unit1rate }] : [], ...this.unitarray]
+  }
+
+  /** A row for which no unit was chosen needs no rate. */
+  get badRate(): boolean {
+    return this.details.some(({ uid, unitrate }) => uid && !isRate(unitrate))
+  }
+
+  get repeated(): boolean {
+    return new Set(this.details.map(({ ufullname }) => ufullname)).size < this.details.length
+  }
+
+  /** What the service stores. */
+  get request() {
+    const { id, fullname, details } = this
+    return { data: { info: { id, fullname }, details }, bastype: 'goodsunittemplate' }
+  }
+}
+
+const plain = ({ uid, fullname: ufullname, easycode = '' }: Unit) => ({ uid, ufullname, easycode, barcode: '', remark: '', volume: '', weight: '' })
