@@ -57,7 +57,7 @@ export function priceRows({ attr1datas, attr2datas, goodsunit, skus = [] }: Pric
       prebuyprice: '', presaleprice: '', retailprice: '', presaleprice1: '', presaleprice2: '',
     }
     if (!skus.length) row.barcode = barcodeFormats[0]!(row)
-    const known = skus.filter(isSku(sku)).flatMap(({ plus }) => plus).findLast(known => known.ufullname === ufullname)
+    const known = skus.filter(isSku(sku)).flatMap(({ plus }) => plus).filter(known => known.ufullname === ufullname).at(-1)
     return known ? { ...row, ...pricesOf(known), barcode: known.barcode } : row
   }))
 }

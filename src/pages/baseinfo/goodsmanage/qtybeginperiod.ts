@@ -14,7 +14,7 @@ export class QtyBeginPeriod extends RecordPageBase {
   override title = '期初编辑'
   storedatas: OpeningRow[] = []
   /** One quantity for all, and the dialog where it is typed. */
-  allqty?: TypedNumber = 0
+  allqty: TypedNumber = 0
   storedia = false
 
   override onLoad(query?: PageQuery) {
