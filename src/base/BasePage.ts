@@ -1,6 +1,7 @@
 import { markRaw, reactive } from 'vue'
 import { config } from '@/core/config'
 import { DeviceInfo } from '@/core/device'
+import { fixMoney, fixPrice, fixQty } from '@/core/formatter'
 import { finishFrom, goBackWith, navigateFrom, openInPlace, openPage, viewNameOf } from '@/core/navigation'
 import { PageParamStore } from '@/core/PageParamStore'
 import { UsageTracker } from '@/core/UsageTracker'
@@ -33,6 +34,9 @@ export interface PageHost {
 
 interface ShownWithOptions { show(options?: object): void }
 interface HiddenLater { delayHidden(): void }
+
+/** By the keyboard's type: what the screen shows of a typed figure is what the page takes. */
+const precisions: Record<string, ((value: unknown) => number) | undefined> = { money: fixMoney, price: fixPrice, qty: fixQty }
 
 export class BasePage implements PageEvents {
   /** Version sent with page tracking. */
@@ -212,9 +216,11 @@ export class BasePage implements PageEvents {
   }
 
   /** Types a number into a field of the target, then runs `after` with the new value, the old one and the target. */
-  openKeyboard<T extends object>(options: object, target: T, key: string, after?: (this: this, value: number | null, old: unknown, target: T) => void) {
+  openKeyboard<T extends object>(options: { type?: string, [option: string]: unknown }, target: T, key: string, after?: (this: this, value: number | null, old: unknown, target: T) => void) {
     const current = this.currentRecord(target)
-    this.keyboardCallback = (value) => {
+    const fix = precisions[options.type ?? '']
+    this.keyboardCallback = (typed) => {
+      const value = typed !== null && fix ? fix(typed) : typed
       const record = current()!
       const old: unknown = record[key]
       record[key] = value

@@ -89,7 +89,7 @@ export abstract class RecordPageBase extends BasePage {
   /** Says what was done, and closes once that could be read. Whoever leaves sooner takes the result along. */
   finishSoon(message: string, result: unknown, ms = 1000): Promise<void> {
     this.done = { result }
-    this.dataChanged = false
+    this.setDataChanged(false)
     showToast(message)
     return new Promise(resolve => this.after(ms, () => {
       this.finish(result)
@@ -99,6 +99,8 @@ export abstract class RecordPageBase extends BasePage {
 
   setDataChanged(changed: boolean) {
     this.dataChanged = changed
+    // What the question was about has been stored meanwhile.
+    if (!changed && this.asking) cancelDialog()
   }
 
   override async onBackClick() {
@@ -111,10 +113,10 @@ export abstract class RecordPageBase extends BasePage {
     if (await this.mayLeave()) super.replaceView(name, data)
   }
 
-  protected async mayLeave(): Promise<boolean> {
+  protected async mayLeave(storing = this.busy): Promise<boolean> {
     if (!this.dataChanged) return true
     this.asking = true
-    const answer = await showModal(this.leaveQuestion)
+    const answer = await showModal(storing ? { ...this.leaveQuestion, title: '正在保存，确定退出吗?', content: '' } : this.leaveQuestion)
     this.asking = false
     return answer === 'confirm'
   }

@@ -2,8 +2,6 @@ import { watch } from 'vue'
 import { type HttpReply, send } from './http'
 import { pageStack, topPage } from './pages'
 
-const UPLOAD_LIMIT = 60_000
-
 /** Chosen files by the path that stands for them, which pictures can also show. */
 const held = new Map<string, File>()
 
@@ -31,16 +29,5 @@ export async function uploadFile(url: string, path: string, field: string, signa
   if (!file) throw new Error('no such file')
   const form = new FormData()
   form.append(field, file, file.name)
-
-  const ending = new AbortController()
-  const abort = () => ending.abort()
-  const timer = setTimeout(abort, UPLOAD_LIMIT)
-  signal?.addEventListener('abort', abort)
-  try {
-    return await send(url, { method: 'POST', body: form, signal: ending.signal })
-  }
-  finally {
-    clearTimeout(timer)
-    signal?.removeEventListener('abort', abort)
-  }
+  return send(url, { method: 'POST', body: form }, { signal })
 }

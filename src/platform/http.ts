@@ -14,9 +14,26 @@ export function urlOf(text: string, base?: string): URL | undefined {
   }
 }
 
-export async function send(url: string, init: RequestInit): Promise<HttpReply> {
-  const response = await fetch(url, init)
-  return { status: response.status, text: await response.text() }
+export interface SendOptions {
+  signal?: AbortSignal
+  /** After so many milliseconds nobody waits any longer. */
+  limit?: number
+}
+
+/** Rejects when no whole reply came: no network, aborted, or too late. */
+export async function send(url: string, init: RequestInit, { signal, limit = 60_000 }: SendOptions = {}): Promise<HttpReply> {
+  const ending = new AbortController()
+  const end = () => ending.abort()
+  const timer = setTimeout(end, limit)
+  signal?.addEventListener('abort', end)
+  try {
+    const response = await fetch(url, { ...init, signal: ending.signal })
+    return { status: response.status, text: await response.text() }
+  }
+  finally {
+    clearTimeout(timer)
+    signal?.removeEventListener('abort', end)
+  }
 }
 
 /** Every value is percent-encoded as it is; a blank travels as %20. */
@@ -24,17 +41,12 @@ function formEncode(fields: Record<string, string>): string {
   return Object.entries(fields).map(([key, value]) => `${key}=${encodeURIComponent(value)}`).join('&')
 }
 
-/**
- * Rejects when no whole reply came: no network, or aborted. There is no time limit: a saved bill
- * that is answered late is better than one that is sent again.
- */
-export function postForm(url: string, fields: Record<string, string>, signal?: AbortSignal): Promise<HttpReply> {
+export function postForm(url: string, fields: Record<string, string>, options?: SendOptions): Promise<HttpReply> {
   return send(url, {
     method: 'POST',
     headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
     body: formEncode(fields),
-    signal: signal ?? null,
-  })
+  }, options)
 }
 
 export function getText(url: string): Promise<HttpReply> {

@@ -19,6 +19,10 @@ function manager<T = unknown>(verb: string, data: object) {
   return request.post<T>(MANAGER + verb, data)
 }
 
+function storing<T = unknown>(verb: string, data: object) {
+  return request.store<T>(MANAGER + verb, data)
+}
+
 /** The one record of a reply; what it holds is the caller's matter. */
 type Row = Record<string, unknown>
 
@@ -28,14 +32,14 @@ export const baseinfoService = {
   getInfoDetails: <T = Row>(data: BaseInfoRequest) => manager<T>('getone', data),
   getNewCode: (data: BaseInfoRequest) => manager<{ code?: string }>('getnewcode', data),
   autoComplete: <T = Row>(bastype: string) => manager<{ items?: T[] }>('getforautocomplete', { bastype, nocache: true }),
-  quicklyAdd: <T = Row>(data: { bastype: string, fullname: string, pnode?: unknown }) => manager<T>('quicklyadd', data),
-  modify: <T = unknown>(data: BaseInfoRequest) => manager<T>('modify', data),
-  baseinfoAdd: <T = Row>(data: BaseInfoRequest) => manager<T>('add', data),
+  quicklyAdd: <T = Row>(data: { bastype: string, fullname: string, pnode?: unknown }) => storing<T>('quicklyadd', data),
+  modify: <T = unknown>(data: BaseInfoRequest) => storing<T>('modify', data),
+  baseinfoAdd: <T = Row>(data: BaseInfoRequest) => storing<T>('add', data),
   getpycode: <T = unknown>(data: { text: string }) => request.post<T>('qx.erp.bll.bas.goods.getpycode', data),
-  baseRemove: (data: BaseInfoRequest) => manager('remove', data),
+  baseRemove: (data: BaseInfoRequest) => storing('remove', data),
   createaccountcode: (data: object) => request.post<{ code?: string }>('qx.erp.bll.bas.account.createaccountcode', data),
   /** `flag` 1 in the data deletes, 0 restores. */
-  setenable: (data: BaseInfoRequest) => manager('setenable', data),
+  setenable: (data: BaseInfoRequest) => storing('setenable', data),
   getbaseinfotree: <T = unknown>(data: { bastype: string, root?: unknown }) => manager<T>('getbaseinfotree', data),
   getDealerInfo: <T = Row>(data: { did: number | string }) => request.post<T>('qx.erp.bll.bas.dealer.getdealerinfoforapp', data),
   getStoreInfo: <T = Row>(data: object) => request.post<T>('qx.erp.bll.bas.store.getone', data),

@@ -18,7 +18,7 @@ export interface StoreQty { costprice?: number, realqty?: number, real_qty?: num
 export interface DealerArap { total?: number, pretotal?: number, creditlimit?: number }
 
 /** The id of the bill that was stored or made. */
-type Stored = { billid: number }
+export interface Stored { billid: number }
 
 const MANAGER = 'qx.erp.bll.bill.billbllmanager.'
 
@@ -26,19 +26,26 @@ function manager<T = unknown>(verb: string, data: object) {
   return request.post<T>(MANAGER + verb, data)
 }
 
+function storing<T = unknown>(verb: string, data: object) {
+  return request.store<T>(MANAGER + verb, data)
+}
+
+/** A bill waits for its figures, and its operator for the bill. */
+const figures = { limit: 20_000 }
+
 export const billService = {
-  save: (bill: BillDocument) => manager<Stored>('save', bill),
-  submit: (bill: BillDocument) => manager<Stored>('submit', bill),
-  post: (bill: BillDocument) => manager<Stored>('post', bill),
-  modifyBill: (bill: BillDocument) => manager<Stored>('modifybill', bill),
-  modifyBillTf: (bill: BillDocument) => manager<Stored>('modifybilltf', bill),
+  save: (bill: BillDocument) => storing<Stored>('save', bill),
+  submit: (bill: BillDocument) => storing<Stored>('submit', bill),
+  post: (bill: BillDocument) => storing<Stored>('post', bill),
+  modifyBill: (bill: BillDocument) => storing<Stored>('modifybill', bill),
+  modifyBillTf: (bill: BillDocument) => storing<Stored>('modifybilltf', bill),
 
-  deleteBill: (billid: number, billtype: number) => manager('deletebill', { billid, billtype }),
-  deleteBillTf: (billid: number, billtype: number) => manager('deletebilltf', { billid, billtype }),
+  deleteBill: (billid: number, billtype: number) => storing('deletebill', { billid, billtype }),
+  deleteBillTf: (billid: number, billtype: number) => storing('deletebilltf', { billid, billtype }),
   // The server spells this method so.
-  cancelBill: (billid: number, billtype: number) => manager('canclebill', { billid, billtype }),
+  cancelBill: (billid: number, billtype: number) => storing('canclebill', { billid, billtype }),
 
-  copyBill: (bill: BillKey) => manager<Stored>('copybill', bill),
+  copyBill: (bill: BillKey) => storing<Stored>('copybill', bill),
   getFullData: <Line = object>(bill: BillKey) => manager<BillDocument<Line>>('getfulldata', bill),
   /** A return of a posted bill, prepared and not stored. */
   createReturnBill: <Line = object>(frombillid: number, frombilltype: number) =>
@@ -48,20 +55,20 @@ export const billService = {
 
   /** What a customer owes (`ysyf` 0), or what a supplier is owed (1). */
   getDealerArapInfo: (data: { did: number, ysyf: 0 | 1 }) =>
-    request.post<DealerArap | undefined>(`qx.erp.bll.bill.arapbll.${data.ysyf ? 'getaptotal' : 'getartotal'}`, data),
+    request.post<DealerArap | undefined>(`qx.erp.bll.bill.arapbll.${data.ysyf ? 'getaptotal' : 'getartotal'}`, data, figures),
   getGoodsPriceList: (data: { did?: number, sid?: number, billtype: number, goods: GoodsKey[] }) =>
-    request.post<{ pricelist?: Record<string, GoodsPrice> } | undefined>('qx.erp.bll.bas.goods.getgoodspricelist', data),
+    request.post<{ pricelist?: Record<string, GoodsPrice> } | undefined>('qx.erp.bll.bas.goods.getgoodspricelist', data, figures),
   getGoodsStoreDealQty: (data: { sid?: number, billtype: number, ginfos: GoodsKey[] }) =>
-    request.post<Record<string, StoreQty> | undefined>('qx.erp.bll.bas.goods.getqtylistbygoods', data),
+    request.post<Record<string, StoreQty> | undefined>('qx.erp.bll.bas.goods.getqtylistbygoods', data, figures),
 
   /** Turns down an order from the online shop. */
   cancelShopOrder: (data: BillKey & { billcode?: string, reason: string, profileid?: number | string }) =>
-    manager('CancelSaleOrder_tf', data),
+    storing('CancelSaleOrder_tf', data),
   /** Makes a sale bill of an order from the online shop. */
-  receiveShopOrder: (data: BillKey & { fromsys: 1 }) => manager<Stored>('receiveorder', data),
+  receiveShopOrder: (data: BillKey & { fromsys: 1 }) => storing<Stored>('receiveorder', data),
 
   createBillCode: (data: object) => manager('createbillcode', data),
-  takeOrSendBillDelivery: (billid: number, billtype: number) => manager('takeorsendbilldelivery', { billid, billtype }),
+  takeOrSendBillDelivery: (billid: number, billtype: number) => storing('takeorsendbilldelivery', { billid, billtype }),
 
   printLog: (data: { billid: number }) => manager('printlog', data),
 }

@@ -20,7 +20,7 @@ export const goodsService = {
   SearchGoodsByBarcodes: <T = Row>(data: { barcodes: string, billtype?: number }) =>
     request.post<T[] | undefined>('QX.ERP.BLL.Bas.Goods.SearchGoodsByBarcodes', data),
   getAllUnitList: <T = Row>(query: ListQuery) => request.post<Rows<T>>('qx.erp.bll.bas.unit.search', query),
-  setDefaultUnit: (data: { uid: number }) => request.post('qx.erp.bll.bas.unit.setdefaultunit', data),
+  setDefaultUnit: (data: { uid: number }) => request.store('qx.erp.bll.bas.unit.setdefaultunit', data),
   /** What a public register knows of a barcode, to start a new goods record with. */
   getOneByBarcode: <T = Row>(data: { barcode: string }) => request.post<T>(`${GOODS}GetOneByBarCode`, data),
 
@@ -28,5 +28,5 @@ export const goodsService = {
   getListByStore: <T = Row>(data: object = {}) => request.post<Rows<T>>('qx.erp.bll.bas.store.getlist', data),
   getListBySku: <T = Row>(data: object = {}) => request.post<Rows<T>>('QX.ERP.BLL.Init.InitStock.GetListBySku', data),
   getListByGoods: <T = Row>(data: object = {}) => request.post<Rows<T>>('QX.ERP.BLL.Init.InitStock.GetListByGoods', data),
-  addGoodsByBarcode: <T = Row>(data: object) => request.post<T>('QX.ERP.BLL.Bas.Goods.addGoodsByBarcode', data),
+  addGoodsByBarcode: <T = Row>(data: object) => request.store<T>('QX.ERP.BLL.Bas.Goods.addGoodsByBarcode', data),
 }

@@ -18,8 +18,8 @@ const TASKS = 'QX.ERP.BLL.Print.PrintManager.'
 
 export const printService = {
   getPrintConfig: (data: { billtype: number }) => request.post<{ result?: PrintTemplate[] } | undefined>(`${AREA}GetPrintCfg`, data),
-  savePrintConfig: (template: PrintTemplate) => request.post<Saved | undefined>(`${AREA}SavePrintCfg`, template),
-  saveGobalPrintConfig: (settings: GlobalPrintSettings) => request.post<Saved | undefined>(`${AREA}SavePrintConfig`, settings),
+  savePrintConfig: (template: PrintTemplate) => request.store<Saved | undefined>(`${AREA}SavePrintCfg`, template),
+  saveGobalPrintConfig: (settings: GlobalPrintSettings) => request.store<Saved | undefined>(`${AREA}SavePrintConfig`, settings),
   submitPrintTaskData: (structure: PrintStructure) => request.post<{ token?: string } | undefined>(`${TASKS}SubmitPrintTaskData`, structure),
   /** A bill to show a template with. */
   getPreviewBillinfo: <T>(data: { billtype: number }) => request.post<T>(`${AREA}getpreviewbillinfo`, data),

@@ -48,6 +48,19 @@ async function call(data: object = {}, options = {}) {
 }
 
 describe('a call', () => {
+  it.each([['post', 60_000, ''], ['store', 120_000, '没有收到服务器的答复，可能已经保存']] as const)('that nobody answers ends: %s', async (way, limit, msg) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    try {
+      const outcome = request[way]('qx.some.method').catch((error: unknown) => error)
+      while (!sent.length) await Promise.resolve()
+      vi.advanceTimersByTime(limit)
+      expect(await outcome).toMatchObject({ type: 'error', msg })
+    }
+    finally {
+      vi.useRealTimers()
+    }
+  })
+
   it('carries method, session and client in this order, and its data as they were at the call', async () => {
     Request.setToken('id+1', 'a&b')
     const data = { qty: 0, name: '甲 乙', none: undefined }

@@ -12,6 +12,8 @@ import { callsOut } from './waiting'
 export interface CallOptions {
   /** Ends the call: it rejects with the type "abort" and shows nothing. */
   signal?: AbortSignal
+  /** How many milliseconds the answer may take. */
+  limit?: number
 }
 
 export interface UploadOptions extends CallOptions {
@@ -20,6 +22,9 @@ export interface UploadOptions extends CallOptions {
 }
 
 export type UploadReply = { url: string } & Record<string, unknown>
+
+/** A late answer is better than a second bill. */
+const STORING = 120_000
 
 const SIGNED_OUT = '用户已退出登录，请重新登录'
 
@@ -103,10 +108,20 @@ export class Request {
   }
 
   /** Gives the accepted reply, or rejects with an `ApiResult`. */
-  post<T = unknown>(method: string, data: object = {}, { signal }: CallOptions = {}): Promise<ApiReply<T>> {
+  post<T = unknown>(method: string, data: object = {}, options: CallOptions = {}): Promise<ApiReply<T>> {
     const sender = session.value
     const body = JSON.stringify(data)
-    return this.exchange(sender, signal, () => postForm(callAddress(method, sender), { __postdata: body }, signal), accepted<T>)
+    return this.exchange(sender, options.signal, () => postForm(callAddress(method, sender), { __postdata: body }, options), accepted<T>)
+  }
+
+  /** A call that stores something. Without an answer it may have done so, and says that. */
+  async store<T = unknown>(method: string, data: object = {}): Promise<ApiReply<T>> {
+    try {
+      return await this.post<T>(method, data, { limit: STORING })
+    }
+    catch (error) {
+      throw error instanceof NoAnswer ? new NoAnswer('没有收到服务器的答复，可能已经保存') : error
+    }
   }
 
   /** Every call is a POST: the name only tells that the caller changes nothing. */

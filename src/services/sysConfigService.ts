@@ -20,5 +20,5 @@ export const sysConfigService = {
   getOpConfig: (data: OpConfigKey) => request.post<{ cfg?: string } | undefined>('qx.erp.bll.sysconfig.getopappmenucfg', data),
 
   saveOpConfig: (data: OpConfigKey & { cfg: string }) =>
-    request.post<{ msg?: string } | undefined>('qx.erp.bll.sysconfig.saveopappmenucfg', data),
+    request.store<{ msg?: string } | undefined>('qx.erp.bll.sysconfig.saveopappmenucfg', data),
 }

@@ -59,7 +59,7 @@ export const user = {
     request.post('qx.product.logout', data).then(() => Request.clearToken(), () => {})
   },
 
-  register: (data: object) => request.post<{ success?: unknown, msg?: string }>('qx.product.MRegister', data),
+  register: (data: object) => request.store<{ success?: unknown, msg?: string }>('qx.product.MRegister', data),
 
   initProfileAfterRegister: (data: object) => request.post('qx.product.initprofileafterregister', data),
 
@@ -82,21 +82,21 @@ export const user = {
     user.getConfigDataSource({ data: ['crm_browse_subordinateData', 'oa_browse_subordinateData', 'companyimg'] }),
 
   saveConfigDataSource: (data: { _companyinfo: CompanyInfo, detail?: Record<string, boolean | string> }) =>
-    request.post('qx.erp.bll.sysconfig.saveconfigdatasource', data),
+    request.store('qx.erp.bll.sysconfig.saveconfigdatasource', data),
 
   getOpConfig: (data: object = {}) => request.post<{ detail?: OperatorInfo }>('qx.erp.bll.sysconfig.getopconfig', data),
 
-  changeOpName: (data: { opname: string }) => request.post('qx.erp.bll.sysconfig.changeopname', data),
+  changeOpName: (data: { opname: string }) => request.store('qx.erp.bll.sysconfig.changeopname', data),
 
   getSmsVerifyCode: (data: { phonenumber: string }) => request.post<{ md5n?: string }>('qx.erp.bll.sysconfig.getsmsverifycode', data),
 
   // The server spells this method so.
   bindPhoneNumber: (data: { chckcode: string, phonenumber: string, md5n: string }) =>
-    request.post('qx.erp.bll.sysconfig.bindphonenumer', data),
+    request.store('qx.erp.bll.sysconfig.bindphonenumer', data),
 
   getCustomerExclusiveService: () => request.post<ServiceContact | undefined>('qx.erp.bll.sysconfig.getcustomerexclusiveservice'),
 
-  resetPwd: (data: { oldpwd: string, pwd: string }) => request.post('qx.erp.bll.sysconfig.resetpwd', data),
+  resetPwd: (data: { oldpwd: string, pwd: string }) => request.store('qx.erp.bll.sysconfig.resetpwd', data),
 
   /** A picture code as base64 text, and the token that goes back with what was read in it. */
   getImgCode: () => request.post<{ img?: string, vcode_s?: string }>('qx.product.getvimg'),

@@ -72,6 +72,12 @@ export interface BillHeader extends HeaderBase,
 /** A header with the named fields there. */
 export type HeaderWith<K extends keyof BillHeader> = BillHeader & Required<Pick<BillHeader, K>>
 
+/** Takes over what came, and the defaults for what did not: 0 and an empty text did. */
+export function completeHeader<Header extends object>(defaults: Header, came: Partial<BillHeader>): Header {
+  const given = Object.entries(came).filter(([field, value]) => value != null || !(field in defaults))
+  return { ...defaults, ...Object.fromEntries(given) }
+}
+
 export function newHeader(billtype: number): HeaderBase {
   return {
     billid: 0,

@@ -8,10 +8,12 @@ import { BillPower } from '@/core/bills/BillType'
 import { type DealerInfo, dealerFields } from '@/core/bills/DealerInfo'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { config } from '@/core/config'
+import { numberOf } from '@/core/decimals'
 import { fixMoney } from '@/core/formatter'
 import { type ErpCfg, PowerType } from '@/core/records'
 import { billService, type DealerArap } from '@/services/billService'
 import { showToast } from '@/platform/feedback'
+import { Aborted } from '@/services/ApiResult'
 import request from '@/services/request'
 import { showWaiting } from '@/services/waiting'
 import { tools } from '@/store/tools'
@@ -32,6 +34,9 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   /** The copy of a line on which the line editor works; the editor is open while the index is not -1. */
   editItemCopy = {} as Line
   editItemIndex = -1
+  /** Where the dealer's balance is. What is not there is no 0, neither on the screen nor in what is sent. */
+  balance: 'there' | 'loading' | 'failed' = 'there'
+  private repeatBalance?: () => void
   private lookups = markRaw(new ScanLookups())
   private endScan?: () => void
 
@@ -146,26 +151,53 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   /**
    * Takes the dealer's balance into fields of the header. It is never another dealer's: the fields start
-   * at 0, and a late answer is dropped. A refusal is told by the request client, and holds nothing up.
+   * empty, and a late answer is dropped. A failure holds nothing up: the page offers to ask again.
    */
   protected loadArrears(fields: Partial<Record<keyof BillHeader, keyof DealerArap>>) {
     const { header } = this
     const { did } = header
-    const fill = (arap: DealerArap = {}) => {
-      for (const [field, source] of Object.entries(fields)) Object.assign(header, { [field]: arap[source] ?? 0 })
+    const fill = (figure: (source: keyof DealerArap) => number | undefined) => {
+      for (const [field, source] of Object.entries(fields)) Object.assign(header, { [field]: figure(source) })
     }
-    fill()
+    this.balance = did ? 'loading' : 'there'
+    fill(() => did ? undefined : 0)
     if (!did) return
+    this.repeatBalance = () => this.loadArrears(fields)
+    const stands = () => this.header === header && header.did === did
     const ysyf = this.kind.dealer === 'customer' ? 0 : 1
     const answer = this.latest('arrears', billService.getDealerArapInfo({ did, ysyf }))
-    this.hold(answer.then(({ data }) => { if (this.header === header && header.did === did) fill(data) }, () => {}))
+    this.hold(answer.then(({ data }) => {
+      if (!stands()) return
+      fill(source => data?.[source] ?? 0)
+      this.balance = 'there'
+    }, (error: unknown) => {
+      if (!(error instanceof Aborted) && stands()) this.balance = 'failed'
+    }))
+  }
+
+  reloadBalance() {
+    this.repeatBalance?.()
   }
 
   // Money paid from or into accounts
 
-  /** What is still to be paid. */
-  protected get rest(): number {
+  /** What both accounts together are to pay. */
+  protected get due(): number {
     return 0
+  }
+
+  /** What of it is still to be paid; below 0 where more was paid than that. */
+  protected get rest(): number {
+    return fixMoney(this.due - numberOf(this.header.money1) - numberOf(this.header.money2))
+  }
+
+  get paid(): number {
+    return fixMoney(numberOf(this.header.money1) + numberOf(this.header.money2))
+  }
+
+  /** What was paid beyond the bill. */
+  get overpaid(): number {
+    return Math.max(0, -this.rest)
   }
 
   onMoney1Changed(value: unknown, old: unknown) {
@@ -186,7 +218,8 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   protected payRest(field: 'money1' | 'money2') {
     if (this.rest <= 0) return
-    Object.assign(this.header, { [field]: fixMoney(this.rest + Number(this.header[field] ?? 0)) })
+    const other = field === 'money1' ? 'money2' : 'money1'
+    Object.assign(this.header, { [field]: fixMoney(this.due - numberOf(this.header[other])) })
     this.setDataChanged(true)
   }
 
@@ -232,7 +265,9 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     this.setDataChanged(true)
     try {
       const replies = await request.uploader(images)
-      header.attachmentList = [...header.attachmentList ?? [], ...replies]
+      // By their digests the same pictures are known when they are chosen again.
+      const attachments = replies.map((reply, index) => ({ ...reply, md5: reply.md5 ? String(reply.md5) : images[index]?.md5 }))
+      header.attachmentList = [...header.attachmentList ?? [], ...attachments]
       this.setDataChanged(true)
     }
     catch (error) {
@@ -268,9 +303,9 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     this.openSelector('scangoods', {}, this.onListInsert)
   }
 
-  /** On a bill that can't be changed the goods would only seem to be sold. */
+  /** On a bill that can't be changed the goods would only seem to be sold, and one from an order has its own. */
   protected get takesGoods(): boolean {
-    return this.listEditable && !this.busy && this.record === 'there'
+    return this.listEditable && !this.kind.fromOrder && !this.busy && this.record === 'there'
   }
 
   searchGoodsByBarcode(barcodes: string) {

@@ -2,6 +2,7 @@ import { billKind } from '@/core/bills/billKinds'
 import type { BillLine } from '@/core/bills/BillLine'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { config } from '@/core/config'
+import { fixQty } from '@/core/formatter'
 
 /** Where a bill type takes its tax and its discounts from. */
 export interface TaxAndDiscountInfo {
@@ -42,7 +43,7 @@ function lineOf(row: GoodsSearchRow): BillLine {
   const rate = unitRate(row)
   if (rate) line.qtyrate = rate
   return Object.assign(line, {
-    mqty: Number(row.mqty) || Number(row.inputqty) || 0,
+    mqty: fixQty(Number(row.mqty) || Number(row.inputqty)),
     isgift: 0,
     remark: '',
     mprice: 0,

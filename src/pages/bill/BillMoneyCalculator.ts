@@ -30,6 +30,9 @@ const rateOf = (line: Figures) => numberOf(line.qtyrate) || numberOf(line.nqtyra
 
 const discounted = (amount: number, line: Figures) => amount * (line.discount ?? 100) / 100
 
+/** The same for a typed amount. Half a cent may fall to the other side here, as it does on the server. */
+const discountedTyped = (amount: number, line: Figures) => amount * ((line.discount ?? 100) / 100)
+
 const undiscounted = (amount: number, line: Figures) => amount / ((line.discount ?? 100) / 100)
 
 const setDiscount = (line: Figures) => line.discount = isZero(line.discount) ? 100 : fixDiscount(line.discount ?? 100)
@@ -140,14 +143,14 @@ export class BillMoneyCalculator {
   reCalcByTotalMoney(edited: BillLine) {
     const line = figuresOf(edited)
     if (isZero(line.mqty) && isZero(line.mprice)) {
-      line.discountmoney1 = fixMoney(discounted(line.totalmoney, line))
+      line.discountmoney1 = fixMoney(discountedTyped(line.totalmoney, line))
       line.taxedmoney = fixMoney(line.discountmoney1 * taxFactor(line))
       return
     }
     const priced = isZero(line.mqty)
     if (priced) setQuantity(line, line.totalmoney / line.mprice)
     else line.mprice = fixPrice(line.totalmoney / line.mqty)
-    line.discountmoney1 = fixMoney(discounted(line.totalmoney, line))
+    line.discountmoney1 = fixMoney(discountedTyped(line.totalmoney, line))
     line.mdiscountprice1 = fixPrice(line.discountmoney1 / line.mqty)
     if (!priced) line.price = fixPrice(line.mprice / rateOf(line))
     finish(line)
@@ -246,9 +249,9 @@ export class BillMoneyCalculator {
       finish(line)
     }
     else if (!isZero(line.discount)) {
-      line.mdiscountprice1 = fixPrice(discounted(line.mprice, line))
+      line.mdiscountprice1 = fixPrice(discountedTyped(line.mprice, line))
       if (isZero(line.mdiscountprice1) && !isZero(line.totalmoney)) {
-        line.discountmoney1 = fixMoney(discounted(line.totalmoney, line))
+        line.discountmoney1 = fixMoney(discountedTyped(line.totalmoney, line))
         line.taxedmoney = fixMoney(line.discountmoney1 * taxFactor(line))
       }
       else {

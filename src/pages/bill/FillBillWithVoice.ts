@@ -43,16 +43,16 @@ export const FillBillWithVoice = {
   /** Goods by what was said of them: name, quantity and unit. Rejects with what to tell the operator. */
   async FillListWithVoice(text: string): Promise<GoodsSearchRow[]> {
     let several = false
-    let inUsualUnit: GoodsSearchRow | undefined
+    let unknownUnit = ''
     for (const { name, mqty, unit } of readPhrase(text)) {
       const [goods, another] = await search(name)
       several ||= Boolean(another)
       if (!goods || another) continue
       const entry = goods.unitlist?.find(({ unitname }) => unitname === unit)
-      if (entry || !unit) return [chosen(goods, mqty, entry)]
-      inUsualUnit ??= chosen(goods, mqty)
+      if (entry || !unit || unit === goods.uname) return [chosen(goods, mqty, entry)]
+      unknownUnit ||= `“${goods.fullname}”没有单位“${unit}”`
     }
-    if (inUsualUnit) return [inUsualUnit]
+    if (unknownUnit) throw new ApiResult('error', unknownUnit)
     throw new ApiResult('error', several ? `有多个商品符合“${text}”，请说出完整名称` : `未找到商品，输入语音为：${text}`)
   },
 }

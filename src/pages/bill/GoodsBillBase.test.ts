@@ -56,6 +56,34 @@ beforeEach(() => {
 
 afterEach(() => opened?.onUnload())
 
+it('asks before more is posted as paid than the bill comes to', async () => {
+  const page = await withLines(604, 22, 79.2)
+  page.onMoney1CompleteClick()
+  void page.onListRemove(1)
+  feedback.dialogs[0]!.answer('confirm')
+  await settled()
+  expect(page).toMatchObject({ overpaid: 79.2, paid: 101.2 })
+  void page.save('submit')
+  await settled()
+  expect(feedback.dialogs).toMatchObject([{ title: '收款金额超出单据金额，确定提单吗?' }])
+  expect(called('submit')).toEqual([])
+})
+
+it('asks before nothing at all goes back', async () => {
+  const page = open(602, { isreturn: 1 })
+  page.list = [{ mqty: 0, gfullname: '可乐' }, { mqty: 0, gfullname: '茶' }]
+  void page.postValidate()
+  await settled()
+  expect(feedback.dialogs[0]).toMatchObject({ content: '1.可乐\n2.茶' })
+  page.list[0]!.mqty = 1
+  expect(await page.postValidate()).toBe(true)
+})
+
+it('takes no scanned goods into a bill that was made from an order', () => {
+  open(601).searchGoodsByBarcode('690')
+  expect(calls).toEqual([])
+})
+
 it('asks before goods without a quantity are posted', async () => {
   const page = open()
   page.onListInsert([{ ...cola, mqty: 0 }])
@@ -88,6 +116,34 @@ describe('prices', () => {
     void page.save('draft')
     await settled()
     expect(called('save')).toHaveLength(1)
+  })
+
+  it('that did not come leave the company\'s tax, and can be asked for again', async () => {
+    config.setErpCfg({ EnableSaleTaxRate: true, SaleTaxRate: 13 })
+    const page = open()
+    page.onListInsert([{ ...cola, mqty: 3 }, cola])
+    await called('getgoodspricelist')[0]!.fail(new ApiResult('error'))
+    page.onListItemEdit(0)
+    page.reCalcByMPrice(10, 0)
+    page.onListItemEditOk()
+    expect(page).toMatchObject({ header: { billmoney: 33.9 }, pricesMissing: true })
+    page.reloadPrices()
+    expect(called('getgoodspricelist')[1]).toMatchObject({ data: { goods: [{ gid: 7 }] } })
+    await called('getgoodspricelist')[1]!.answer(prices(5))
+    expect(page).toMatchObject({ list: [{ mprice: 10 }, { mprice: 5 }], pricesMissing: false })
+  })
+
+  it('that were accepted for one customer don\'t become those of the next', async () => {
+    const page = await withLines(604, 10)
+    for (const [did, answer] of [[2, 'confirm'], [3, 'cancel']] as const) {
+      page.onDidChanged({ did })
+      await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
+      feedback.dialogs[0]!.answer(answer)
+      await settled()
+    }
+    await called('getgoodspricelist')[1]!.answer(prices(50))
+    expect(called('getgoodspricelist')).toHaveLength(2)
+    expect(page.list[0]!.mprice).toBe(10)
   })
 
   it('and balances of another customer are dropped', async () => {
@@ -128,6 +184,40 @@ describe('prices', () => {
   })
 })
 
+it('tells a balance that did not come from one of 0', async () => {
+  const page = await withLines(604, 10)
+  page.onDidChanged({ did: 2 })
+  await called('getartotal')[0]!.fail(new ApiResult('error'))
+  expect(page.balance).toBe('failed')
+  expect(page.getDataForSave().header).toMatchObject({ oldarap: undefined, newarap: undefined, billarap: 10 })
+  page.reloadBalance()
+  await called('getartotal')[1]!.answer({ total: 30 })
+  expect(page).toMatchObject({ balance: 'there', newArap: 40 })
+})
+
+it('keeps the store that was chosen while the customer\'s details were on their way', async () => {
+  const page = open()
+  page.onDropdownDidChanged({ id: 2 })
+  page.onSidChanged({ sid: 6, fullname: '三仓' })
+  await called('getdealerinfoforapp')[0]!.answer({ did: 2, sid: 8, sfullname: '二仓' })
+  expect(page.header).toMatchObject({ did: 2, soutid: 6 })
+})
+
+it('shows the stock of the store that was chosen last, and keeps the costs where it does not come', async () => {
+  const page = await withLines(604, 10)
+  Object.assign(page.list[0]!, { real_qty: 40, costprice: 4 })
+  page.onSidChanged({ sid: 6 })
+  expect(page.list[0]!.real_qty).toBeUndefined()
+  await called('getqtylistbygoods')[0]!.answer({ '7_0_0_2': { real_qty: 3 } })
+  expect(page.list[0]!.real_qty).toBe(3)
+  page.onSidChanged({ sid: 7 })
+  await called('getqtylistbygoods')[1]!.fail(new ApiResult('error'))
+  expect(page.list[0]!.costprice).toBe(4)
+  void page.save('draft')
+  await settled()
+  expect(called('save')).toHaveLength(1)
+})
+
 it('moves a bill and its lines to the store of its customer', async () => {
   const page = await withLines(604, 10)
   page.onDidChanged({ did: 2, sid: 8, sfullname: '二仓' })
@@ -147,6 +237,19 @@ describe('the bill discount', () => {
     Object.assign(page.header, { feecarrier: 0, feemoney: 20, cutofftaxedmoney: 120 })
     page.onCutoffTaxedMoneyChanged(120, 0)
     expect(page.header).toMatchObject({ cutofftaxedmoney: 100, billmoney: 0 })
+  })
+
+  it('given and taken back leaves a line as it was, also where a coupon had paid for it', async () => {
+    const page = await withLines(604, 200)
+    Object.assign(page.list[0]!, { couponmoney: 5, taxedmoney: 195 })
+    page.onListItemEdit(0)
+    page.reCalcByMPrice(190, 200)
+    page.onListItemEditOk()
+    page.onCutoffTaxedMoneyChanged(10, 0)
+    page.onCutoffTaxedMoneyChanged(0, 10)
+    page.onCutoffTaxedMoneyChanged(10, 0)
+    page.onCutoffTaxedMoneyChanged(0, 10)
+    expect(page.header.billmoney).toBe(190)
   })
 
   it('ends when a line changes or goes', async () => {
@@ -185,6 +288,26 @@ describe('the line editor', () => {
     page.onListItemEdit(0)
     page.reCalcByDiscountMoney(80, 100)
     expect(page.editItemCopy).toMatchObject({ mprice: 100, discount: 80 })
+  })
+
+  it('taxes an amount that is typed before quantity and price', async () => {
+    config.setErpCfg({ EnableSaleTaxRate: true, SaleTaxRate: 13 })
+    const page = open()
+    page.onListInsert([{ ...cola, mqty: 0 }])
+    await called('getgoodspricelist')[0]!.answer({})
+    page.onListItemEdit(0)
+    page.reCalcByDiscountMoney(100, 0)
+    page.onListItemEditOk()
+    expect(page.list[0]).toMatchObject({ taxedmoney: 113, taxmoney: 13, discountmoney: 100 })
+  })
+
+  it('takes a typed figure as the company writes it', async () => {
+    config.setErpCfg({ QtyPrecision: 0 })
+    const page = await withLines(604, 100)
+    page.onListItemEdit(0)
+    page.openKeyboard({ type: 'qty' }, page.editItemCopy, 'mqty', page.reCalcByMqty)
+    page.onKeyboardInputChange(2.55)
+    expect(page.editItemCopy).toMatchObject({ mqty: 3, totalmoney: 300 })
   })
 
   it('gives goods away and takes that back', async () => {

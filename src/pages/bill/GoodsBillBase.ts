@@ -2,7 +2,7 @@ import { BillErrorType, type BillRefusal } from '@/core/bills/BillErrorType'
 import type { BillLine } from '@/core/bills/BillLine'
 import { BillType } from '@/core/bills/BillType'
 import { numberOf } from '@/core/decimals'
-import { fixMoney } from '@/core/formatter'
+import { fixMoney, GetMoney } from '@/core/formatter'
 import { PowerType } from '@/core/records'
 import { showToast } from '@/platform/feedback'
 import type { ApiResult } from '@/services/ApiResult'
@@ -53,15 +53,13 @@ export abstract class GoodsBillBase extends PricedBillBase {
 
   // Money
 
-  /** What this bill leaves open. */
-  protected override get rest(): number {
-    const { billmoney, money1, money2, money3 } = this.header
-    return fixMoney(Math.max(0, numberOf(billmoney) - numberOf(money1) - numberOf(money2) - numberOf(money3)))
+  protected override get due(): number {
+    return numberOf(this.header.billmoney) - numberOf(this.header.money3)
   }
 
-  /** What it adds to the dealer's balance; a return takes it off. */
+  /** What this bill leaves open, as it adds to the dealer's balance; a return takes it off. */
   get billArap(): number {
-    return this.kind.sign * this.rest + 0
+    return this.kind.sign * Math.max(0, this.rest) + 0
   }
 
   get newArap(): number {
@@ -94,8 +92,11 @@ export abstract class GoodsBillBase extends PricedBillBase {
     const line = this.list[this.editItemIndex]
     if (line && this.editItemCopy._isChanged) {
       // A customer whose details came late may have moved the bill to another store meanwhile.
-      const { sid, sfullname, costprice } = line
-      Object.assign(line, this.editItemCopy, { sid, sfullname, costprice })
+      const { sid, sfullname, costprice, real_qty } = line
+      if (this.editItemCopy.mprice !== line.mprice) this.keepPrice(line)
+      Object.assign(line, this.editItemCopy, { sid, sfullname, costprice, real_qty })
+      // An amount that was typed before quantity and price has its tax from here.
+      this.calculator.reCalcByCutOffTaxedMoney(line)
       this.clearBillDiscount()
       this.hanldeCostPrice(line)
       this.onListChanged()
@@ -157,7 +158,12 @@ export abstract class GoodsBillBase extends PricedBillBase {
 
   override getDataForSave() {
     const bill = super.getDataForSave()
-    Object.assign(bill.header, { newarap: this.newArap, billarap: this.billArap, newprearap: this.newPrearap })
+    const known = this.balance === 'there'
+    Object.assign(bill.header, {
+      billarap: this.billArap,
+      newarap: known ? this.newArap : undefined,
+      newprearap: known ? this.newPrearap : undefined,
+    })
     return bill
   }
 
@@ -172,9 +178,14 @@ export abstract class GoodsBillBase extends PricedBillBase {
   /** Goods from the scan tab come uncounted: posted like that, they would leave the shop for nothing. */
   override async postValidate(): Promise<boolean> {
     if (!await super.postValidate()) return false
+    const { postText } = this.kind
     const uncounted = this.list.filter(({ mqty }) => !numberOf(mqty))
-    if (!uncounted.length || this.kind.fromOrder || this.isLinked) return true
-    return this.showConfirm(`以下商品数量为0，确定${this.kind.postText}吗?`, numbered(uncounted.map(({ gfullname }) => gfullname)))
+    // What is made from another bill may leave some of its goods alone, but not all.
+    const wrong = this.kind.fromOrder || this.isLinked ? uncounted.length === this.list.length : uncounted.length > 0
+    if (wrong && !await this.showConfirm(`以下商品数量为0，确定${postText}吗?`, numbered(uncounted.map(({ gfullname }) => gfullname)))) return false
+    if (!this.overpaid) return true
+    const paying = (this.kind.dealer === 'customer') === (this.kind.sign > 0) ? '收款' : '付款'
+    return this.showConfirm(`${paying}金额超出单据金额，确定${postText}吗?`, `单据金额￥${GetMoney(this.due)}，${paying}￥${GetMoney(this.paid)}`)
   }
 
   override async onHandleError(refusal: ApiResult<BillRefusal | undefined>): Promise<boolean | void> {

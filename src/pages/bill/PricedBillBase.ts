@@ -7,6 +7,7 @@ import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { fixMoney } from '@/core/formatter'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { listen } from '@/platform/speech'
+import { ApiResult } from '@/services/ApiResult'
 import { billService, type GoodsPrice, type StoreQty } from '@/services/billService'
 import { tools } from '@/store/tools'
 import { BillBase } from './BillBase'
@@ -15,9 +16,10 @@ import { BillGoodsHelper } from './BillGoodsHelper'
 import { BillMoneyCalculator } from './BillMoneyCalculator'
 import { FillBillWithVoice } from './FillBillWithVoice'
 import { newGoodsHeader } from './goodsHeader'
+import { noDiscountShare } from './lineEdits'
 import { priceListKey, storeQtyKey, unitOf } from './lineKeys'
 
-const balance = { oldarap: 'total', oldprearap: 'pretotal', creditlimit: 'creditlimit' } as const
+const balanceFields = { oldarap: 'total', oldprearap: 'pretotal', creditlimit: 'creditlimit' } as const
 
 interface Store { sid?: number, fullname?: string }
 
@@ -34,8 +36,11 @@ export abstract class PricedBillBase extends BillBase<BillLine> {
   protected withCost = false
   /** Runs while the operator is listened to. */
   hearing?: AbortController
-  private figuresAsked = 0
-  private figuresUnderWay = 0
+  private pricesAsked = 0
+  private pricesUnderWay = 0
+  /** Lines whose prices did not come, and whether they are to replace others. */
+  private unpriced: { lines: BillLine[], renewing: boolean }[] = []
+  private storeChoices = 0
 
   protected get calculator() {
     return new BillMoneyCalculator(this)
@@ -78,22 +83,31 @@ export abstract class PricedBillBase extends BillBase<BillLine> {
   }
 
   onSidChanged({ sid = 0, fullname = '' }: Store) {
+    this.storeChoices++
     const changed = sid !== this.getStoreid()
     this.header[this.storeField.id] = sid
     this.header[this.storeField.name] = fullname
     if (!changed) return
     this.setDataChanged(true)
     for (const line of this.list) Object.assign(line, { sid, sfullname: sid ? fullname : '' })
-    if (sid && this.withCost && this.list.length) this.loadCosts(sid)
+    this.loadStoreFigures(sid)
   }
 
-  private loadCosts(sid: number) {
+  /** What the store has of the goods, and at which cost. Without an answer the costs stay as they were. */
+  private loadStoreFigures(sid: number) {
     const { billtype } = this
     const lines = [...this.list]
-    this.takeFigures(billService.getGoodsStoreDealQty({ sid, billtype, ginfos: lines.map(goodsKey) }), ({ data }) => {
+    for (const line of lines) line.real_qty = undefined
+    if (!sid || !lines.length) return
+    const answer = this.latest('store', billService.getGoodsStoreDealQty({ sid, billtype, ginfos: lines.map(goodsKey) }))
+    this.hold(answer.then(({ data }) => {
       if (!data || this.getStoreid() !== sid) return
-      for (const line of lines) this.hanldeCostPrice(line, data[storeQtyKey(line)])
-    })
+      for (const line of lines) {
+        const entry = data[storeQtyKey(line)]
+        line.real_qty = entry?.real_qty
+        this.hanldeCostPrice(line, entry)
+      }
+    }, () => {}))
   }
 
   /** Takes the cost price that came with other figures of the line; without them the amount alone follows. */
@@ -105,11 +119,17 @@ export abstract class PricedBillBase extends BillBase<BillLine> {
 
   // Dealer
 
+  /** A store that was chosen while the dealer's details were on their way is the later choice. */
+  protected override fetchDealer(did: number, take: (this: this, dealer: DealerInfo) => void) {
+    const before = this.storeChoices
+    return super.fetchDealer(did, dealer => take.call(this, this.storeChoices === before ? dealer : { ...dealer, sid: undefined }))
+  }
+
   override onDidChanged(dealer: DealerInfo) {
     const changed = (dealer.did ?? 0) !== this.header.did
     super.onDidChanged(dealer)
     if (!changed) return
-    this.loadArrears(balance)
+    this.loadArrears(balanceFields)
     if (!dealer.did) return
     if (dealer.sid && dealer.sid !== this.getStoreid()) this.onSidChanged({ sid: dealer.sid, fullname: dealer.sfullname })
     // After the selector has left the screen. The bill waits for the answer.
@@ -120,7 +140,7 @@ export abstract class PricedBillBase extends BillBase<BillLine> {
   private async offerNewPrices() {
     if (!this.list.length || !await this.showConfirm('', '往来单位已改变,是否替换商品当前单价?')) return
     this.onHideListItemEditPouop()
-    this.loadPrices([...this.list])
+    this.loadPrices([...this.list], true)
   }
 
   // Goods and prices
@@ -129,7 +149,10 @@ export abstract class PricedBillBase extends BillBase<BillLine> {
     const lines = BillGoodsHelper.mapGoodsSearch(rows)
     if (!lines.length) return
     // They stand on the bill before their prices are there, and count from the start.
-    for (const line of lines) this.calculator.reCalcByMqty(line)
+    for (const line of lines) {
+      this.setTerms(line)
+      this.calculator.reCalcByMqty(line)
+    }
     this.list.push(...lines)
     this.onListChanged()
     this.loadPrices(this.list.slice(-lines.length))
@@ -165,54 +188,75 @@ export abstract class PricedBillBase extends BillBase<BillLine> {
     this.hearing?.abort()
   }
 
-  private loadPrices(lines: BillLine[]) {
-    const { billtype, header: { did } } = this
+  /** New prices for lines that have some are no matter of the next customer: the operator is asked anew. */
+  private loadPrices(lines: BillLine[], renewing = false) {
+    const { billtype, list, header: { did } } = this
     const sid = this.getStoreid()
-    this.takeFigures(billService.getGoodsPriceList({ did, sid, billtype, goods: lines.map(goodsKey) }), ({ data }) => {
-      // Another customer's prices. These lines have none of their own yet.
-      if (this.header.did !== did || this.getStoreid() !== sid) return this.loadPrices(lines)
-      if (!data) return
-      if (lines.some(hasDiscountShare)) this.clearBillDiscount()
-      this.setGoodsPrice(lines, data.pricelist ?? {})
-      this.onListChanged()
-    })
+    const call = billService.getGoodsPriceList({ did, sid, billtype, goods: lines.map(goodsKey) })
+    this.pricesUnderWay++
+    this.hold(this.latest(`prices ${++this.pricesAsked}`, call)
+      .then(({ data }) => {
+        if (this.list !== list) return
+        if (this.header.did !== did && renewing) return
+        if (this.header.did !== did || this.getStoreid() !== sid) return this.loadPrices(lines, renewing)
+        if (!data) throw new ApiResult('error')
+        if (lines.some(hasDiscountShare)) this.clearBillDiscount()
+        this.setGoodsPrice(lines, data.pricelist ?? {})
+        this.onListChanged()
+      })
+      .catch((error: unknown) => {
+        this.unpriced.push({ lines, renewing })
+        this.showFailure(error, '获取商品价格失败，请核对单价')
+        throw error
+      })
+      .finally(() => this.pricesUnderWay--))
+  }
+
+  /** Prices did not come, for lines that are still there. */
+  get pricesMissing(): boolean {
+    return this.unpriced.some(({ lines }) => lines.some(line => this.list.includes(line)))
+  }
+
+  reloadPrices() {
+    const { list } = this
+    for (const { lines, renewing } of this.unpriced.splice(0)) {
+      const left = lines.filter(line => list.includes(line))
+      if (left.length) this.loadPrices(left, renewing)
+    }
+  }
+
+  /** A price that the operator types needs no other. */
+  protected keepPrice(line: BillLine) {
+    for (const entry of this.unpriced) entry.lines = entry.lines.filter(other => other !== line)
+  }
+
+  /** Tax and discount as the company has set them. */
+  private setTerms(line: BillLine) {
+    const { taxenable, tax, discountenable } = BillGoodsHelper.getTaxAndDiscountInfo(this.billtype)
+    if (!this.kind.fromOrder) line.discount = (this.kind.taxGroup === 'buy' ? line.buydiscount : line.salediscount) || 100
+    if (line.isgift || !discountenable) line.discount = 100
+    line.tax = taxenable ? tax : 0
   }
 
   private setGoodsPrice(lines: BillLine[], pricelist: Record<string, GoodsPrice | undefined>) {
     const { calculator } = this
-    const { taxenable, tax, discountenable } = BillGoodsHelper.getTaxAndDiscountInfo(this.billtype)
     for (const line of lines) {
       const entry = pricelist[priceListKey(line)] ?? {}
       if (!this.kind.fromOrder) {
-        const buying = this.kind.taxGroup === 'buy'
-        line.mprice = entry.price || (buying && entry.prebuyprice) || 0
-        line.discount = (buying ? line.buydiscount : line.salediscount) || 100
+        line.mprice = entry.price || (this.kind.taxGroup === 'buy' && entry.prebuyprice) || 0
         line.srcprice = line.mprice
         this.hanldeCostPrice(line, entry)
       }
-      if (line.isgift) Object.assign(line, { mprice: 0, discount: 100 })
-      if (!discountenable) line.discount = 100
-      line.tax = taxenable ? tax : 0
+      if (line.isgift) line.mprice = 0
+      this.setTerms(line)
+      Object.assign(line, noDiscountShare)
       calculator.reCalcByMqty(line)
     }
   }
 
-  /** The bill waits for the lines' figures, and drops those of a bill that has left the page. */
-  private takeFigures<T>(call: Promise<T>, take: (answer: T) => void) {
-    const { list } = this
-    this.figuresUnderWay++
-    this.hold(this.latest(`figures ${++this.figuresAsked}`, call)
-      .then(answer => this.list === list && take(answer))
-      .catch((error: unknown) => {
-        this.showFailure(error, '获取商品价格失败，请核对单价')
-        throw error
-      })
-      .finally(() => this.figuresUnderWay--))
-  }
-
   /** The editor works on a copy, which would put the old figures back. */
   override onListItemEdit(index: number) {
-    if (this.figuresUnderWay) return this.showMessage('正在获取商品价格，请稍候')
+    if (this.pricesUnderWay) return this.showMessage('正在获取商品价格，请稍候')
     super.onListItemEdit(index)
   }
 }

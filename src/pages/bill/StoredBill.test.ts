@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import { newHeader } from '@/core/bills/BillHeader'
 import { BillType } from '@/core/bills/BillType'
+import { date } from '@/core/formatter'
 import { PageParamStore } from '@/core/PageParamStore'
 import { feedback } from '@/platform/feedback'
 import { ApiResult, NoAnswer } from '@/services/ApiResult'
@@ -103,6 +104,38 @@ test('asks before it sends a new bill again that nobody answered', async () => {
   expect(copy).toHaveBeenCalledOnce()
 })
 
+test.each(['save', 'copyBill'] as const)('asks before it repeats a %s whose answer names no bill', async (operation) => {
+  const call = vi.spyOn(billService, operation).mockResolvedValue(reply(undefined) as never)
+  const page = opened()
+  const act = () => operation === 'save' ? page.save('draft') : page.copybill()
+  await act()
+  expect(feedback.notice.text).toContain('可能已经保存')
+  void act()
+  await vi.waitFor(() => expect(feedback.dialogs[0]?.content).toContain('可能已经保存'))
+  expect(call).toHaveBeenCalledOnce()
+  feedback.dialogs[0]!.answer('cancel')
+})
+
+test('who wants to leave while the bill is being stored learns that it is, and is not asked once it is stored', async () => {
+  const sending = open<ReturnType<typeof reply<{ billid: number }>>>()
+  save.mockReturnValue(sending.promise)
+  const page = opened()
+  page.onRemarkInput('改')
+  void page.save('draft')
+  void page.onBackClick()
+  expect(feedback.dialogs).toMatchObject([{ title: '正在保存，确定退出吗?' }])
+  sending.resolve(reply({ billid: 7 }))
+  await vi.waitFor(() => expect(feedback.dialogs).toEqual([]))
+  expect(page.header.billid).toBe(7)
+})
+
+test('a bill that comes without a date is one of today; what came as 0 or empty stays', async () => {
+  load.mockResolvedValue(reply({ header: { billid: 3, billdate: undefined, cid: 0, cfullname: '' }, body0: null }) as never)
+  const page = opened({ billid: 3 })
+  await settled()
+  expect(page).toMatchObject({ header: { billdate: date(new Date(), 'yyyy-MM-dd'), cid: 0, cfullname: '' }, list: [] })
+})
+
 test('a refusal that the operator overrules is sent again within the same action', async () => {
   class Daring extends Bill {
     override async onHandleError({ type }: ApiResult) {
@@ -134,7 +167,7 @@ test('waits for attachments, and keeps the bill back where one fails', async () 
   expect(save).not.toHaveBeenCalled()
   first.resolve([{ url: '/a.jpg' }])
   await saving
-  expect(save.mock.calls[0]![0].header.attachment).toBe('[{"url":"/a.jpg"}]')
+  expect(save.mock.calls[0]![0].header.attachment).toBe('[{"url":"/a.jpg","md5":"1"}]')
 
   page.setDataChanged(false)
   page.onDelectAttachment(page.header.attachmentList![0]!)

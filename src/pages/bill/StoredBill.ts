@@ -4,7 +4,7 @@ import { RecordPageBase } from '@/base/RecordPageBase'
 import { Unanswered } from '@/base/Unanswered'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import { BillErrorType } from '@/core/bills/BillErrorType'
-import { type Attachment, type BillHeader, newHeader } from '@/core/bills/BillHeader'
+import { type Attachment, type BillHeader, completeHeader, newHeader } from '@/core/bills/BillHeader'
 import { type BillKind, billKind, type SaveAction } from '@/core/bills/billKinds'
 import { BillStatus } from '@/core/bills/BillStatus'
 import type { BillType } from '@/core/bills/BillType'
@@ -13,9 +13,9 @@ import { config } from '@/core/config'
 import { date } from '@/core/formatter'
 import { showModal, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
-import { ApiResult } from '@/services/ApiResult'
+import { type ApiReply, ApiResult, NoAnswer } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
-import { billService } from '@/services/billService'
+import { billService, type Stored } from '@/services/billService'
 
 const LOAD_FAILED = '单据加载失败，请检查网络后重试'
 
@@ -83,12 +83,11 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
   loadDataSuccess({ header, body0 }: BillDocument<Line>) {
     const attachmentList = attachmentsOf(header.attachment)
     this.foreignAttachment = attachmentList ? '' : header.attachment ?? ''
-    this.header = {
-      ...this.getDefaultHeader(),
+    this.header = completeHeader(this.getDefaultHeader(), {
       ...header,
       billdate: header.billdate?.slice(0, 10),
       attachmentList: attachmentList ?? [],
-    }
+    })
     this.list = body0?.datasource ?? []
   }
 
@@ -154,11 +153,11 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
 
       const operation = this.operationOf(action)
       const { data } = await this.sendOrAsk(
-        () => this.unanswered.note(billService[operation](this.getDataForSave()), isNew),
+        () => this.unanswered.note(billService[operation](this.getDataForSave()).then(reply => isNew ? named(reply) : reply), isNew),
         this.onHandleError,
       )
       // From here on it is this bill, whatever becomes of the reload.
-      this.header.billid = data.billid
+      this.header.billid = data?.billid || this.header.billid
       if (operation !== 'save') this.header.status = BillStatus.Post
       this.onAfterSave(action)
     }, '单据保存失败')
@@ -208,9 +207,9 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
   /** The copy takes this page's place. */
   copybill() {
     return this.exclusive('copy', async () => {
-      if (!await this.mayLeave() || !await this.unanswered.mayRepeat()) return
+      if (!await this.mayLeave(false) || !await this.unanswered.mayRepeat()) return
       const { billid } = this.header
-      const { data } = await this.unanswered.note(billService.copyBill({ billid, billtype: this.billtype }))
+      const { data } = await this.unanswered.note(billService.copyBill({ billid, billtype: this.billtype }).then(named))
       this.setDataChanged(false)
       this.replaceView(this.viewname, { billid: data.billid })
     })
@@ -226,6 +225,13 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
       this.finish({ reload: true })
     }, '删除单据失败!')
   }
+}
+
+/** A new bill that the answer doesn't name is stored all the same: sent again, it would be stored twice. */
+export function named(reply: ApiReply<Stored | undefined>): ApiReply<Stored> {
+  const { data } = reply
+  if (!data?.billid) throw new NoAnswer()
+  return { ...reply, data }
 }
 
 /** Nothing, where the text is none of ours. */

@@ -10,6 +10,8 @@ function shareOf(line: BillLine): number {
 
 export const hasDiscountShare = (line: BillLine) => shareOf(line) !== 0
 
+const between = (least: number, value: number, most: number) => Math.min(Math.max(value, least), Math.max(most, least))
+
 /** What the line costs before the bill discount. */
 const grossOf = (line: BillLine) => fixMoney(numberOf(line.taxedmoney) + shareOf(line))
 
@@ -20,21 +22,26 @@ export function grossTotal(lines: readonly BillLine[]): number {
 
 /**
  * Spreads a bill discount over the lines by what they cost, and returns what was spread. The last one
- * takes what the roundings leave over; gifts take nothing.
+ * with money takes what the roundings leave over, and those before it what is more than it costs.
+ * Gifts take nothing.
  */
 export function spreadDiscount(lines: readonly BillLine[], amount: number, calculator: BillMoneyCalculator): number {
   const sharing = lines.filter(line => !line.isgift)
   const total = grossTotal(lines)
   if (!sharing.length || !total) return 0
 
-  let spent = 0
+  const costs = sharing.map(grossOf)
+  const shares = costs.map(gross => fixMoney(roundStored(gross / total, 8) * amount))
+  let rest = fixMoney(amount - shares.reduce((sum, share) => sum + share, 0))
+  for (let at = shares.length - 1; rest && at >= 0; at--) {
+    const share = between(0, fixMoney(shares[at]! + rest), costs[at]!)
+    rest = fixMoney(rest + shares[at]! - share)
+    shares[at] = share
+  }
   sharing.forEach((line, at) => {
-    const gross = grossOf(line)
-    const share = fixMoney(at < sharing.length - 1 ? roundStored(gross / total, 8) * amount : amount - spent)
-    spent += share
-    line.cutofftaxedmoney = share
-    line.taxedmoney = fixMoney(gross - share)
+    line.cutofftaxedmoney = shares[at]!
+    line.taxedmoney = fixMoney(costs[at]! - shares[at]!)
     calculator.reCalcByCutOffTaxedMoney(line)
   })
-  return amount
+  return fixMoney(amount - rest)
 }

@@ -1,3 +1,4 @@
+import type { Row } from '@/base/BasePage'
 import { ReportBase } from '../report/ReportBase'
 
 interface RelatedBill {
@@ -20,4 +21,24 @@ export class BillRelations extends ReportBase<RelatedBill> {
   override sortFields = ['billdate']
   override groupEnable = true
   override readonly followsBills = true
+
+  /** A bill opened from here was changed, which may concern the one behind this page. */
+  private changed = false
+
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    this.changed ||= Boolean((data as Row | undefined)?.reload)
+  }
+
+  override onBackClick() {
+    if (this.changed) this.finish({ reload: true })
+    else super.onBackClick()
+  }
+
+  override onBackPress(event: { from: string }): boolean | void {
+    const handled = super.onBackPress(event)
+    if (handled || event.from !== 'backbutton' || !this.changed) return handled
+    this.onBackClick()
+    return true
+  }
 }

@@ -16,5 +16,5 @@ export const lineEdits = {
   discount: { name: '折扣', rule: 'reCalcByDiscount' },
 } as const satisfies Partial<Record<keyof BillLine, { name: string, rule: Rule }>>
 
-/** A line whose price changes leaves the bill discount. */
-export const noDiscountShare = { cutoffmoney: 0, cutofftaxedmoney: 0, discountamount: 0 }
+/** A line that is reckoned anew has left the bill discount, and what coupons and points paid of it. */
+export const noDiscountShare = { cutoffmoney: 0, cutofftaxedmoney: 0, discountamount: 0, couponmoney: 0, scoremoney: 0 }

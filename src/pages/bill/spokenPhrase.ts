@@ -11,7 +11,9 @@ const fillers = ['选择', '添加', '商品', '录入', '输入']
 
 const signs = '零一二三四五六七八九十百千万亿两壹贰叁肆伍陆柒捌玖拾佰仟'
 const number = `(\\d+(?:\\.\\d+)?|[${signs}]+)`
-const goodsFirst = new RegExp(`^(.+?)${number}([^\\d${signs}]{0,2})$`)
+/** Words that only round off a request. */
+const particles = '[吧啊呀呢哦啦]*'
+const goodsFirst = new RegExp(`^(.+?)${number}([^\\d${signs}]{0,2}?)${particles}$`)
 const numberFirst = new RegExp(`^${number}(.)(.+)$`)
 
 const spokenNumber = (text = '') => formatChineseToNumber(text.replaceAll('两', '二').replaceAll('佰', '百')) ?? 0
@@ -21,7 +23,8 @@ const spokenNumber = (text = '') => formatChineseToNumber(text.replaceAll('两',
  * 三通 or 五孔插座: only a search tells which they are.
  */
 export function readPhrase(text: string): SpokenGoods[] {
-  const phrase = fillers.reduce((rest, filler) => rest.replace(filler, ''), text.replace(/[\s，。、！？,!?]|\.$/g, ''))
+  const [spoken = ''] = text.trim().split(/\s/)
+  const phrase = fillers.reduce((rest, filler) => rest.replace(filler, ''), spoken.replace(/[，。、！？,!?]|\.$/g, ''))
   const [, name = '', amount, unit = ''] = goodsFirst.exec(phrase) ?? []
   const [, amountBefore, unitBefore = '', nameAfter = ''] = numberFirst.exec(phrase) ?? []
   return [

@@ -2,11 +2,11 @@ import { markRaw } from 'vue'
 import { RecordPageBase } from '@/base/RecordPageBase'
 import { Unanswered } from '@/base/Unanswered'
 import type { BillDocument } from '@/core/bills/BillDocument'
-import { type BillHeader, newHeader } from '@/core/bills/BillHeader'
+import { type BillHeader, completeHeader, newHeader } from '@/core/bills/BillHeader'
 import type { BillLine } from '@/core/bills/BillLine'
 import { BillType } from '@/core/bills/BillType'
 import { numberOf } from '@/core/decimals'
-import { fixMoney } from '@/core/formatter'
+import { date, fixMoney } from '@/core/formatter'
 import type { PageQuery } from '@/platform/pages'
 import { billService, type BillKey } from '@/services/billService'
 import { BillMoneyCalculator } from '../BillMoneyCalculator'
@@ -40,7 +40,7 @@ export class DeliverGoods extends RecordPageBase {
   }
 
   private take({ header, body0 }: BillDocument<BillLine>) {
-    this.header = header
+    this.header = completeHeader({ ...newHeader(header.billtype), billdate: date(new Date(), 'yyyy-MM-dd') }, header)
     this.list = body0?.datasource ?? []
     this.checkAll(true)
   }
@@ -92,6 +92,8 @@ export class DeliverGoods extends RecordPageBase {
     return this.exclusive('post', async () => {
       const lines = this.getCheckedItems()
       if (!lines.length) return this.showMessage(`请选择${this.doing}商品!`)
+      const empty = !lines.some(({ mqty }) => numberOf(mqty))
+      if (empty && !await this.showConfirm('', `商品数量均为0，确定${this.doing}吗?`)) return
       if (!await this.unanswered.mayRepeat()) return
       await this.unanswered.note(billService.post(this.billOf(lines)))
       this.finish({ reload: true })

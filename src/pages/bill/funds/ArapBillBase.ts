@@ -44,11 +44,13 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
     super.onAfterCreateNew()
   }
 
-  /** Another dealer's bill starts anew. */
+  /** Another dealer's bill starts anew. Chosen again, the same one leaves the bill its own address. */
   override onDidChanged(dealer: DealerInfo) {
-    const changed = (dealer.did ?? 0) !== this.header.did
+    if ((dealer.did ?? 0) === this.header.did) {
+      this.header.dfullname = dealer.fullname ?? ''
+      return
+    }
     super.onDidChanged(dealer)
-    if (!changed) return
     Object.assign(this.header, nothingPaid)
     this.list = []
     this.onListChanged()
@@ -95,20 +97,25 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
 
   // Money
 
-  protected override get rest(): number {
-    return fixMoney(this.sum('totalmoney') - this.header.money1 - this.header.money2)
+  protected override get due(): number {
+    return this.sum('totalmoney')
+  }
+
+  /** What settles no bill is paid on account. */
+  override get overpaid(): number {
+    return this.settles ? super.overpaid : 0
   }
 
   override onMoney1Changed(value: unknown, old: unknown) {
     super.onMoney1Changed(value, old)
-    this.setTotal(fixMoney(this.header.money1 + this.header.money2))
+    this.setTotal(this.paid)
   }
 
   /** Both amounts come to what is settled, unless the other one is more than that already. */
   protected override payRest(field: 'money1' | 'money2') {
     const old = this.header[field]
-    const money = fixMoney(this.rest + old)
-    this.header[field] = isOpposite(this.sum('totalmoney'), money) ? 0 : money
+    const money = fixMoney(this.due - this.header[field === 'money1' ? 'money2' : 'money1'])
+    this.header[field] = isOpposite(this.due, money) ? 0 : money
     this.onMoney1Changed(money, old)
   }
 
@@ -126,7 +133,7 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
 
   override async postValidate() {
     const question = `本次${this.payment}金额不等于结算金额,请确认是否继续提单?`
-    const differs = this.settles && this.sum('totalmoney') !== this.header.totalmoney
+    const differs = this.settles && this.due !== this.header.totalmoney
     if (differs && !await this.showConfirm('', question)) return false
     return super.postValidate()
   }

@@ -47,9 +47,8 @@ export abstract class FeeBillBase extends FundsBillBase<FeeLine> {
     if (await this.confirmRemoval(index, `确定删除该${this.item}?`)) this.onListChanged()
   }
 
-  protected override get rest(): number {
-    const { billmoney, money1, money2 } = this.header
-    return fixMoney((billmoney ?? 0) - money1 - money2)
+  protected override get due(): number {
+    return this.header.billmoney ?? 0
   }
 
   protected override missing() {
@@ -60,7 +59,7 @@ export abstract class FeeBillBase extends FundsBillBase<FeeLine> {
     const { payment, item, header: { money1, money2, totalmoney } } = this
     const account = this.missingAccount()
     if (account) return account
-    if (fixMoney(money1 + money2) !== totalmoney) return `${payment}总金额必须等于${item}总金额!`
+    if (this.paid !== totalmoney) return `${payment}总金额必须等于${item}总金额!`
     if (!money1 && !money2) return `请录入${payment}金额`
     return this.missing()
   }

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest'
+import { config } from '@/core/config'
 import { PageParamStore } from '@/core/PageParamStore'
 import { feedback } from '@/platform/feedback'
 import { billService } from '@/services/billService'
@@ -76,7 +77,10 @@ describe('a receipt', () => {
     Object.assign(page.header, { money1: 300, aid1: 5, phone: '139', artotal: 500 })
     page.onDidChanged({ did: 4, fullname: '老李' })
     expect(page.list).toEqual([])
-    expect(page.header).toMatchObject({ did: 4, dfullname: '老李', money1: 0, aid1: 0, totalmoney: 0, cutoffmoney: 0, artotal: 0, phone: '' })
+    expect(page.header).toMatchObject({ did: 4, dfullname: '老李', money1: 0, aid1: 0, totalmoney: 0, cutoffmoney: 0, artotal: undefined, phone: '' })
+    page.header.phone = '136'
+    page.onDidChanged({ did: 4, fullname: '老李', c_mobile: '139' })
+    expect(page.header.phone).toBe('136')
   })
 
   it('whose money is not what it settles is posted only if the operator means it', async () => {
@@ -114,6 +118,16 @@ test.each<[new () => FundsBillBase<object>, object, number[], string]>([
   Object.assign(page.header, { cid: 1 }, header)
   expect(await page.postValidate()).toBe(!message)
   expect(feedback.notice.text).toBe(message)
+})
+
+test.each([PayByCustomer, CostBill])('%o of a company without cents takes what is left of the total, rounded once', (Bill) => {
+  config.setErpCfg({ MoneyPrecision: 0 })
+  const page = opened<FundsBillBase<object>>(Bill)
+  page.onListInsert(Bill === CostBill ? [{ aid: 8, totalmoney: 100 }] : [openBill(1, 100)])
+  page.header.money1 = 99.5
+  page.onMoney1CompleteClick()
+  expect(page.header.money1).toBe(100)
+  config.setErpCfg({})
 })
 
 test('a cost bill is paid to the cent from two accounts, and keeps what was paid when a line goes', async () => {

@@ -4,6 +4,7 @@ import { showToast } from '@/platform/feedback'
 import { billService } from '@/services/billService'
 import type { FeeSelectorResult } from '../../selector/feeselector'
 import { GoodsBillBase } from '../GoodsBillBase'
+import { named } from '../StoredBill'
 
 export class SaleOrderDraft extends GoodsBillBase {
   protected override withCost = true
@@ -59,7 +60,7 @@ export class SaleOrderDraft extends GoodsBillBase {
   private doReceive() {
     return this.exclusive('audit', async () => {
       const { billid } = this.header
-      const { data } = await this.unanswered.note(billService.receiveShopOrder({ billid, billtype: this.billtype, fromsys: 1 }))
+      const { data } = await this.unanswered.note(billService.receiveShopOrder({ billid, billtype: this.billtype, fromsys: 1 }).then(named))
       showToast('操作成功')
       this.replaceView(this.viewname, { billid: data.billid })
     })
