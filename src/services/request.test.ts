@@ -48,12 +48,12 @@ async function call(data: object = {}, options = {}) {
 }
 
 describe('a call', () => {
-  it.each([['post', 60_000, ''], ['store', 120_000, '没有收到服务器的答复，可能已经保存']] as const)('that nobody answers ends: %s', async (way, limit, msg) => {
+  it.each([['post', ''], ['store', '没有收到服务器的答复，可能已经保存']] as const)('that nobody answers ends: %s', async (way, msg) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     try {
       const outcome = request[way]('qx.some.method').catch((error: unknown) => error)
       while (!sent.length) await Promise.resolve()
-      vi.advanceTimersByTime(limit)
+      vi.advanceTimersByTime(60_000)
       expect(await outcome).toMatchObject({ type: 'error', msg })
     }
     finally {

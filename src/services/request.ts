@@ -23,9 +23,6 @@ export interface UploadOptions extends CallOptions {
 
 export type UploadReply = { url: string } & Record<string, unknown>
 
-/** A late answer is better than a second bill. */
-const STORING = 120_000
-
 const SIGNED_OUT = '用户已退出登录，请重新登录'
 
 function parseRecord(text: string): Record<string, unknown> | undefined {
@@ -117,7 +114,7 @@ export class Request {
   /** A call that stores something. Without an answer it may have done so, and says that. */
   async store<T = unknown>(method: string, data: object = {}): Promise<ApiReply<T>> {
     try {
-      return await this.post<T>(method, data, { limit: STORING })
+      return await this.post<T>(method, data)
     }
     catch (error) {
       throw error instanceof NoAnswer ? new NoAnswer('没有收到服务器的答复，可能已经保存') : error
