@@ -1,0 +1,24 @@
+import type { Row } from '@/base/BasePage'
+import { ListPageBase } from '@/base/ListPageBase'
+
+/** Records of one kind, which the operator searches, filters, adds and opens. `BaseInfoList.vue` draws it. */
+export abstract class BaseInfoList<T extends object> extends ListPageBase<T> {
+  override target = 'qx.erp.bll.bas.baseinfomanager.getlist'
+  override conditionparam = this.getDefaultConditionParam()
+  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 }
+
+  abstract add(): void
+
+  /** Another page may have been asked for something already. */
+  override getParam() {
+    super.getParam()
+    const { keywords } = this._request_params
+    if (keywords) this.conditionparam.keywords = keywords
+  }
+
+  /** What an editor has stored must show. */
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    this.doQuery()
+  }
+}
