@@ -1,4 +1,4 @@
-import type { Call, Fields } from '../method'
+import { fields, text, type Call, type Fields } from '../method'
 import { balances } from '../records/arrears'
 import { baseRecord, TOP } from '../records/base'
 import { CUSTOMERS, dealer, mainContact, SUPPLIERS, type Contact, type Dealer, type Level } from '../records/dealers'
@@ -8,14 +8,19 @@ const dealers = (title: string, root: string, codePrefix: string, power: number,
   title, root, codePrefix, power, chosenfor, key: 'did',
   rows: (company) => company.dealers,
   blank: () => dealer(0, '', '', root),
-  own: ['groupid', 'contacts', 'createtime'],
+  own: ['groupid', 'contacts', 'createtime', 'url'],
   words: (row) => row.contacts.flatMap((contact) => [contact.name, contact.mobile]),
   view: viewDealers,
   detail: (row, call) => ({ detail: viewDealers([row], call)[0], contactorlist: { datasource: row.contacts } }),
   accept(row, data) {
+    // The record's own address may be that of a picture on the phone.
+    const photo = text(fields(data.imgInfo).url)
+    if (photo) row.url = photo
     if (!Array.isArray(data.contactorlist)) return
-    row.contacts = records(data.contactorlist).map((contact, id) =>
-      ({ ...contact, id, usetype: id ? 0 : 1 }) as Contact)
+    const sent = records(data.contactorlist)
+    // The supplier editor knows the first contact alone: the others stay.
+    const contacts = row.groupid === 2 ? [{ ...row.contacts[0], ...sent[0] }, ...row.contacts.slice(1)] : sent
+    row.contacts = contacts.map((contact, id) => ({ ...contact, id, usetype: id ? 0 : 1 }) as Contact)
   },
 })
 

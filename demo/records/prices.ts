@@ -11,7 +11,8 @@ export class PriceList {
   private readonly last = new Map<string, number>()
   private readonly level: Company['levels'][number] | undefined
 
-  constructor({ dealers, levels, bills, settings }: Company, did: number, billtype: number) {
+  constructor(private readonly company: Company, did: number, billtype: number) {
+    const { dealers, levels, bills, settings } = company
     const dealer = dealers.find((row) => row.did === did)
     this.buying = (billKinds[billtype]?.dealers ?? dealer?.groupid) === 2
     this.level = levels.find((row) => row.dealertypeid === dealer?.dealertypeid)
@@ -26,10 +27,25 @@ export class PriceList {
 
   /** For one of the unit. */
   price({ gid }: Goods, unit: GoodsUnit, { deal1id, deal2id }: { deal1id?: number, deal2id?: number } = {}) {
-    return this.last.get(traceKey(gid, unit.uid, deal1id, deal2id)) ?? (this.buying ? unit.prebuyprice : this.levelPrice(unit))
+    return this.last.get(traceKey(gid, unit.uid, deal1id, deal2id)) ?? (this.buying ? unit.prebuyprice : this.levelPrice(gid, unit))
   }
 
-  levelPrice(unit: GoodsUnit) {
-    return toMoney((this.level?.salepricetype === '1' ? unit.retailprice : unit.presaleprice) * (this.level?.discount ?? 1))
+  private levelPrice(gid: number, unit: GoodsUnit) {
+    const { salepricetype, discount = 1 } = this.level ?? {}
+    const base = salepricetype === '1' ? unit.retailprice
+      : salepricetype === '3' ? unit.prebuyprice
+        : salepricetype === '13' ? this.lastPaid(gid, unit)
+          : unit.presaleprice
+    return toMoney(base * discount)
+  }
+
+  /** What any supplier was last paid for one of the unit. */
+  private lastPaid(gid: number, { uid, prebuyprice }: GoodsUnit) {
+    for (const bill of [...this.company.bills].reverse()) {
+      if (bill.billtype !== Purchase || !isPosted(bill) || !isGoodsBill(bill)) continue
+      const line = bill.body0.datasource.find((row) => row.gid === gid && row.muid === uid && !row.isgift)
+      if (line) return line.mprice
+    }
+    return prebuyprice
   }
 }

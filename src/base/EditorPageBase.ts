@@ -104,7 +104,7 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
   setEnable(flag: 0 | 1) {
     return this.exclusive('save', async () => {
       const { data } = await baseinfoService.setenable(this.enableRequest(flag))
-      if (!data) return
+      if (!this.isEnableSet(data)) return
       this.onEnableSet()
       await this.finishSoon(flag ? '删除成功！' : '恢复成功！', { success: true })
     })
@@ -112,6 +112,11 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
 
   protected enableRequest(flag: 0 | 1): BaseInfoRequest {
     return { data: { ...this.values, flag }, bastype: this.bastype }
+  }
+
+  /** Most records come back once it is done; an empty answer did nothing. */
+  protected isEnableSet(data: unknown): boolean {
+    return Boolean(data)
   }
 
   onDeleteClick() {

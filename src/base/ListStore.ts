@@ -62,6 +62,10 @@ export class ListStore<T = Row> {
     return this.question?.conditionparam ?? {}
   }
 
+  get paging(): Row {
+    return this.question?.reportparam ?? {}
+  }
+
   /** The search that the rows answer. */
   get searched(): string {
     const { searchkey, keywords } = this.conditions

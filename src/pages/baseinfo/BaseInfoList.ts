@@ -16,9 +16,14 @@ export abstract class BaseInfoList<T extends object> extends ListPageBase<T> {
     if (keywords) this.conditionparam.keywords = keywords
   }
 
-  /** What an editor has stored must show. */
+  /** What another page has stored must show. */
   override onPageResult(data: unknown, viewname: string) {
     super.onPageResult(data, viewname)
-    this.doQuery()
+    if (this.isChangedBy(viewname, data)) this.doQuery()
+  }
+
+  /** Whether the page that closed with this result may have changed the rows. */
+  protected isChangedBy(_viewname: string, _result: unknown): boolean {
+    return true
   }
 }

@@ -1,11 +1,6 @@
 import type { Row } from '@/base/BasePage'
-import type { ListReply } from '@/base/ListStore'
 import { config } from '@/core/config'
-import { isApiResult } from '@/services/ApiResult'
-import { baseinfoService } from '@/services/baseinfoService'
 import { DealerSelector } from './DealerSelector'
-
-interface CustomerLevel { dealertypeid: number | string, fullname: string }
 
 export class CustomerSelector extends DealerSelector {
   override title = '客户选择'
@@ -18,8 +13,6 @@ export class CustomerSelector extends DealerSelector {
 
   override reportparam: Row = { orders: '', parid: '', pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 }
 
-  customerLevel: CustomerLevel[] = []
-  levelState: 'idle' | 'loading' | 'failed' | 'loaded' = 'idle'
   /** The wheel with the levels is open. */
   choosingLevel = false
 
@@ -29,31 +22,7 @@ export class CustomerSelector extends DealerSelector {
     return true
   }
 
-  override showQuickAdd() {
-    void this.initCustomerLevel()
-    super.showQuickAdd()
-  }
-
-  async initCustomerLevel() {
-    if (this.levelState === 'loading' || this.levelState === 'loaded') return
-    this.levelState = 'loading'
-    try {
-      const { data } = await baseinfoService.BaseinfoManager<ListReply<CustomerLevel> | undefined>({ method: 'getlist', data: {
-        reportparam: { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 99999, pagenumber: 0 },
-        conditionparam: {
-          showtree: true, showstop: false, pnode: '00000', root: '00000', bastype: 'customertype', showline: false, parentnode: '00000',
-        },
-      } })
-      this.customerLevel = data?.datasource ?? []
-      this.levelState = 'loaded'
-    }
-    catch (error) {
-      if (!isApiResult(error)) throw error
-      this.levelState = 'failed'
-    }
-  }
-
-  onCustomerConfirm({ dealertypeid, fullname }: CustomerLevel) {
+  onCustomerConfirm({ dealertypeid, fullname }: { dealertypeid: number | string, fullname: string }) {
     Object.assign(this.quick, { dealertypeid, tfullname: fullname })
   }
 

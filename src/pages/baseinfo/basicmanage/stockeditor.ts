@@ -1,8 +1,6 @@
-import type { Row } from '@/base/BasePage'
-import { EditorPageBase } from '@/base/EditorPageBase'
 import { config } from '@/core/config'
-import { ApiResult } from '@/services/ApiResult'
-import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
+import { baseinfoService } from '@/services/baseinfoService'
+import { BaseInfoEditor } from '../BaseInfoEditor'
 
 export interface Store {
   /** None for a store that was never saved. */
@@ -20,29 +18,15 @@ export interface Store {
 }
 
 /** Adds a store; changes, deletes or restores one. */
-export class StockEditor extends EditorPageBase<Store> {
+export class StockEditor extends BaseInfoEditor<Store> {
   override bastype = 'store'
   override noun = '仓库'
   override values: Store = { sid: null, code: '', fullname: '', dutyofficer: '', tel: '', address: '', flag: 0 }
   /** The question about a name that another store has is open. */
   checkname_flag = false
 
-  override isExisting() {
-    return Object.keys(this._request_params).length > 0
-  }
-
-  override getParam() {
-    return this.isExisting() ? this._request_params as BaseInfoRequest : super.getParam()
-  }
-
   override getNewCode() {
     return super.getNewCode({ data: { parentid: '', parentfullname: '', root: '' }, nofilter: true }, blank => ({ ...blank, flag: 0 }))
-  }
-
-  /** An answer without the store is no empty store. */
-  override onAfterDataLoad({ detail }: Row) {
-    if (!detail) throw new ApiResult('error')
-    super.onAfterDataLoad(detail as Row)
   }
 
   /** The name is all that a store needs. */
@@ -62,10 +46,8 @@ export class StockEditor extends EditorPageBase<Store> {
   }
 
   private async submit() {
-    const request = { bastype: this.bastype, data: this.values, isparent: false, nofilter: true }
-    const adding = this.pagetype === 'add'
-    const { data } = await (adding ? baseinfoService.baseinfoAdd(request) : baseinfoService.modify(request))
-    if (adding) config.getErpCfg(true)
+    const { data } = await this.store(this.values, { nofilter: true })
+    if (this.pagetype === 'add') config.getErpCfg(true)
     this.finish({ type: 'edit', data })
   }
 

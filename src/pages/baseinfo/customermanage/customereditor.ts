@@ -1,0 +1,121 @@
+import type { Row } from '@/base/BasePage'
+import request from '@/services/request'
+import { newRecord } from '../BaseInfoEditor'
+import { DealerEditor } from '../DealerEditor'
+import type { Contact } from './contactoreditor'
+import { type CustomerRecord, newCustomer } from './newCustomer'
+
+interface ChosenPhoto { url: string, filename: string }
+
+/** Adds a customer with their contacts; changes, deletes or restores one. */
+export class CustomerEditor extends DealerEditor<CustomerRecord> {
+  override bastype = 'customer'
+  override noun = '客户'
+  override values = newCustomer()
+  contactorlist: Contact[] = []
+  /** The wheel with the levels is open. */
+  choosingLevel = false
+  /** The question before deleting is open. */
+  custdia = false
+  private photo?: ChosenPhoto & { uploaded?: string }
+
+  /** A deleted customer can only be restored. */
+  override get isShowSave(): boolean {
+    return !this.isShowReturnTo
+  }
+
+  override getNewCode() {
+    return super.getNewCode(newRecord)
+  }
+
+  override onAfterDataLoad(data: Row) {
+    super.onAfterDataLoad(data)
+    this.contactorlist = data.contactorlist?.datasource ?? []
+  }
+
+  override onClassifyChange() {
+    super.onClassifyChange()
+    this.setDataChanged(true)
+  }
+
+  onLevelChosen({ dealertypeid, fullname }: { dealertypeid: number | string, fullname: string }) {
+    Object.assign(this.values, { dealertypeid, tfullname: fullname })
+    this.setDataChanged(true)
+  }
+
+  chooseClerk() {
+    this.openSelector('clerk', { showClear: true }, undefined, this.values, { defaultclerk: 'cid', cfullname: 'fullname' })
+  }
+
+  chooseStore() {
+    this.openSelector('store', { showClear: true }, undefined, this.values, { default_sid: 'sid', sfullname: 'fullname' })
+  }
+
+  onChooseImg([{ url, filename }]: [ChosenPhoto]) {
+    this.photo = { url, filename }
+    this.values.url = url
+    this.setDataChanged(true)
+  }
+
+  // Contacts
+
+  addcontact() {
+    this.openView('contactoreditor', { type: 'add', data: this.contactorlist })
+  }
+
+  editorContactor(contact: Contact) {
+    this.openView('contactoreditor', { type: 'modify', data: contact })
+  }
+
+  /** Both editors work on the same records: only a new first contact and a deleted one are left to do. */
+  override onPageResult(result: Row | undefined, viewname: string) {
+    super.onPageResult(result, viewname)
+    if (viewname !== 'contactoreditor') return
+    if (result?.type === 'add') this.contactorlist[0]!.usetype = 1
+    if (result?.type === 'c_delete') this.contactorlist = this.contactorlist.filter(({ id }) => id !== result.data.id)
+  }
+
+  // Storing
+
+  save() {
+    return this.exclusive('save', async () => {
+      const { code, fullname, tfullname } = this.values
+      if (!code) return this.showMessage('请输入客户编号')
+      if (!fullname) return this.showMessage('请输入客户名称')
+      if (!tfullname) return this.showMessage('请选择客户级别')
+      const imgInfo = await this.uploadPhoto()
+      await this.store({ ...this.values, contactorlist: this.contactsToStore(), ...imgInfo && { imgInfo } })
+      this.finish()
+    }, '保存失败')
+  }
+
+  /** The service numbers the contacts of a new customer itself. */
+  private contactsToStore() {
+    return this.pagetype === 'add' ? this.contactorlist.map(contact => ({ ...contact, id: 0 })) : this.contactorlist
+  }
+
+  /** A chosen photo is uploaded once, however often the customer is refused after that. */
+  private async uploadPhoto(): Promise<ChosenPhoto | undefined> {
+    const { photo } = this
+    if (!photo) return
+    if (!photo.uploaded) {
+      const [reply] = await request.uploader([{ tempPath: photo.url }], { name: photo.filename })
+      photo.uploaded = reply!.url
+    }
+    return { url: photo.uploaded, filename: photo.filename }
+  }
+
+  override onDeleteClick() {
+    this.custdia = true
+  }
+
+  /** For customers the flag is a text. */
+  protected override enableRequest(flag: 0 | 1) {
+    return { data: { ...this.values, flag: String(flag) }, bastype: this.bastype }
+  }
+
+  /** Nothing is said about them when it is done. */
+  protected override isEnableSet() {
+    return true
+  }
+}

@@ -1,0 +1,35 @@
+import type { Row } from '@/base/BasePage'
+import { ListPageBase } from '@/base/ListPageBase'
+import { baseinfoService } from '@/services/baseinfoService'
+import { RowDeletion } from '../RowDeletion'
+
+export interface ListedLevel {
+  dealertypeid: number
+  fullname: string
+  /** Its rule in words. */
+  defaultprice?: string
+}
+
+/** The company's customer levels. New ones come from the service. */
+export class CustomerLevelList extends ListPageBase<ListedLevel> {
+  override title = '客户级别'
+  override target = 'qx.erp.bll.bas.dealerType.GetList'
+  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 }
+  override conditionparam: Row = {
+    showtree: true, showstop: false, pnode: '00000', root: '00000', bastype: 'customertype', showline: false, parentnode: '00000',
+  }
+
+  deletion = new RowDeletion<ListedLevel>(this, data => baseinfoService.baseRemove({ data, bastype: 'customertype' }))
+
+  /** One page holds them all. */
+  override onReachBottom() {}
+
+  editorlevel(row: ListedLevel) {
+    this.openView('customerleveleditor', { type: 'modify', data: row })
+  }
+
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    this.reload()
+  }
+}
