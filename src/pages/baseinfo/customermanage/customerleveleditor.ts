@@ -18,6 +18,11 @@ export class CustomerLevelEditor extends BaseInfoEditor<ReturnType<typeof newLev
   /** The wheel with the prices is open. */
   choosingPrice = false
 
+  /** Levels are deleted in their list. */
+  override get isShowDel() {
+    return false
+  }
+
   get kinds() {
     return priceKinds(config.getErpCfg()).filter(({ offered }) => offered)
   }
