@@ -12,14 +12,19 @@ export const SUPPLIER = '永康市力耐德工具有限公司'
 export const goods = (page: Page, name: string) => page.getByRole('article', { name })
 export const money = (page: Page, name: string) => page.locator('.number-row__item, .bill-footer__row').filter({ hasText: name })
 
-/** From the home tab: a new bill, with one hammer and one box of six. */
-export async function startBill(page: Page, tile: '销售' | '采购', dealer: string) {
+/** From the home tab: a new bill of the main store, with its goods about to be chosen. */
+export async function openBill(page: Page, tile: '销售' | '采购', dealer: string) {
   await button(page, tile).tap()
   await page.getByRole('textbox', { name: '搜索' }).fill(dealer.slice(2, 6))
   await page.getByRole('button', { name: dealer }).tap()
   await page.getByRole('button', { name: '仓库' }).tap()
   await button(page, '总仓').tap()
   await button(page, '选择商品').tap()
+}
+
+/** With one hammer and one box of six. */
+export async function startBill(page: Page, tile: '销售' | '采购', dealer: string) {
+  await openBill(page, tile, dealer)
   for (const unit of [0, 1]) await goods(page, '羊角锤').getByRole('button', { name: '增加' }).nth(unit).tap()
   await page.locator('.goods-selector-toolbar').getByRole('button', { name: '确定' }).tap()
   await expect(money(page, '金额:')).toContainText(/[1-9]/)

@@ -1,0 +1,55 @@
+import { Ledger } from '../demo/records/ledger'
+import { button, type } from './support/controls'
+import { CUSTOMER, goods, openBill } from './support/sale'
+import { scan } from './support/scanner'
+import { expect, signIn, test } from './support/test'
+
+test.beforeEach(({ page }) => signIn(page))
+
+test('a goods with two units, a colour and opening stock is created, sold by the box and found with the rest', async ({ page, demo }) => {
+  await button(page, '商品管理').tap()
+  await button(page, '新增商品').tap()
+  await page.getByLabel('商品名称').fill('折叠铲')
+  await button(page, '单位组').tap()
+  await button(page, '确定').tap()
+  await button(page, '编辑盒').tap()
+  await page.getByLabel('批发价').fill('120')
+  await button(page, '确定').tap()
+  await button(page, '盒换算率').tap()
+  await type(page, '10')
+  await button(page, '添加').tap()
+  await page.getByPlaceholder('输入', { exact: true }).fill('军绿')
+  await page.getByText('去设置').tap()
+  await page.getByText('期初库存为').first().tap()
+  await type(page, '24')
+  await button(page, '保存').tap()
+  await expect(page.getByText('编辑商品')).toBeHidden()
+  await button(page, '保存').tap()
+  await expect(page.getByText('商品管理')).toBeVisible()
+  await page.goBack()
+
+  await openBill(page, '销售', CUSTOMER)
+  const found = goods(page, '折叠铲')
+  await expect(found).toContainText('库存24')
+})
+
+test('an unknown barcode becomes a goods with a free code, and goes on into the bill', async ({ page, demo }) => {
+  const barcode = '6920000000012'
+  await button(page, '销售').tap()
+  await button(page, '扫码').tap()
+  await expect(page.getByRole('alert')).toBeVisible()
+  await scan(page, barcode)
+  await button(page, '添加').tap()
+  await expect(page.getByLabel('商品名称')).toHaveValue('碱性电池5号')
+  await page.getByLabel('商品货号').fill(demo.company.goods.at(-1)!.code)
+  await button(page, '保存').tap()
+  await expect(page.getByText('是否根据系统商品最大编号自动加1更新编号')).toBeVisible()
+  await button(page, '确定').tap()
+  await expect(page.getByLabel('商品货号')).not.toHaveValue(demo.company.goods.at(-1)!.code)
+  await button(page, '保存').tap()
+  await expect(goods(page, '碱性电池5号')).toBeVisible()
+  await type(page, '3')
+  await button(page, '确定').tap()
+  await expect(page.locator('.bill-lines .goods__item')).toHaveText([/碱性电池5号.*3/])
+  expect(demo.company.goods.at(-1)).toMatchObject({ barcode, units: [{ barcode }] })
+})
