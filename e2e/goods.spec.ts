@@ -1,4 +1,4 @@
-import { Ledger } from '../demo/records/ledger'
+import type { Page } from '@playwright/test'
 import { button, type } from './support/controls'
 import { CUSTOMER, goods, openBill } from './support/sale'
 import { scan } from './support/scanner'
@@ -6,7 +6,17 @@ import { expect, signIn, test } from './support/test'
 
 test.beforeEach(({ page }) => signIn(page))
 
+/** From the home tab: a new bill, with the goods found in its selector. */
+async function findShovel(page: Page) {
+  await openBill(page, '销售', CUSTOMER)
+  await page.getByRole('searchbox').fill('折叠铲')
+  await page.keyboard.press('Enter')
+  return goods(page, '折叠铲')
+}
+
 test('a goods with two units, a colour and opening stock is created, sold by the box and found with the rest', async ({ page, demo }) => {
+  // What is sold leaves the shelf at once.
+  demo.company.settings.EnableReceiveAndDeliveryByEnterprice = false
   await button(page, '商品管理').tap()
   await button(page, '新增商品').tap()
   await page.getByLabel('商品名称').fill('折叠铲')
@@ -23,14 +33,25 @@ test('a goods with two units, a colour and opening stock is created, sold by the
   await page.getByText('期初库存为').first().tap()
   await type(page, '24')
   await button(page, '保存').tap()
-  await expect(page.getByText('编辑商品')).toBeHidden()
+  await expect(page.getByRole('heading', { name: '新增商品' })).toBeVisible()
   await button(page, '保存').tap()
-  await expect(page.getByText('商品管理')).toBeVisible()
+  await expect(page.getByRole('heading', { name: '商品管理' })).toBeVisible()
   await page.goBack()
 
-  await openBill(page, '销售', CUSTOMER)
-  const found = goods(page, '折叠铲')
+  const found = await findShovel(page)
   await expect(found).toContainText('库存24')
+  await found.getByRole('button', { name: '选择规格' }).nth(1).tap()
+  const variants = page.getByRole('dialog', { name: '折叠铲' })
+  await expect(variants).toContainText('军绿')
+  await variants.getByRole('button', { name: '增加' }).tap()
+  await variants.getByRole('button', { name: '确定' }).tap()
+  await page.locator('.goods-selector-toolbar').getByRole('button', { name: '确定' }).tap()
+  // This customer's level pays 95 % of the price.
+  await expect(page.locator('.bill-lines .goods__item')).toHaveText([/折叠铲.*军绿.*114.*1盒/])
+  await button(page, '提单').tap()
+  await expect(page.getByText('单据提单成功')).toBeVisible()
+  await page.goBack()
+  await expect(await findShovel(page)).toContainText('库存14')
 })
 
 test('an unknown barcode becomes a goods with a free code, and goes on into the bill', async ({ page, demo }) => {

@@ -1,6 +1,7 @@
 import { markRaw } from 'vue'
 import type { Row } from '@/base/BasePage'
 import { EditorPageBase } from '@/base/EditorPageBase'
+import type { Overlay } from '@/base/overlay'
 import { Unanswered } from '@/base/Unanswered'
 import { config } from '@/core/config'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
@@ -136,7 +137,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
   }
 
   toggleOnSale() {
-    this.values.isputon = this.values.isputon === 0 ? 1 : 0
+    this.values.isputon = Number(this.values.isputon) ? 0 : 1
     this.setDataChanged(true)
   }
 
@@ -219,7 +220,19 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
     this.repeatcount++
   }
 
+  /** The camera's picture covers everything else. */
+  override onBackPress(event: { from: string }): boolean | void {
+    const scan = this.control<Overlay>('scan')
+    if (event.from !== 'backbutton' || !scan?.showPicker) return super.onBackPress(event)
+    scan.hidden()
+    return true
+  }
+
   // Deleting and restoring
+
+  override get isShowSave() {
+    return !Number(this.values.flag)
+  }
 
   override async onDeleteClick() {
     if (await this.showConfirm('是否确认删除？', '')) await this.setEnable(1)
