@@ -4,7 +4,9 @@ import { balances, Settlements } from '../records/arrears'
 import { billKinds, Cost, Delivery, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Sale, StockCheck, type Bill, type GoodsLine } from '../records/bills'
 import type { Company } from '../records/company'
 import { FollowUps } from '../records/followups'
+import { asTraded, variants } from '../records/goods'
 import { Ledger, movements, type Stock } from '../records/ledger'
+import type { Sku } from '../records/sku'
 import { Refusal } from '../refusal'
 
 /** The company before and after a bill is booked, changed or taken back. */
@@ -38,6 +40,13 @@ function checkPaid({ billtype, header }: Bill) {
 
 const named = ({ gfullname, deal1name, deal2name }: GoodsLine) => [gfullname, deal1name, deal2name].filter(Boolean).join(' ')
 
+/** Sold while one of its attributes was switched off, a line may take whatever there is of the goods. */
+function stockedAs({ goods, settings }: Company, line: GoodsLine): Sku {
+  const row = goods.find(({ gid }) => gid === line.gid)
+  const known = row && variants(asTraded(row, settings)).some(({ deal1id, deal2id }) => deal1id === line.deal1id && deal2id === line.deal2id)
+  return known ? line : { gid: line.gid }
+}
+
 /** Nothing leaves a store that is not there. Only what gets less by this bill is looked at. */
 function checkStock({ before, after, bill, known }: Change) {
   // A count tells what there is, even where more has been sold.
@@ -55,7 +64,7 @@ function checkStock({ before, after, bill, known }: Change) {
   for (const { of, allowed, type, title } of kinds) {
     if (allowed) continue
     const short = touched.filter(({ line, sid }) => {
-      const [was, is] = stocks.map((ledger) => ledger.stock(line, sid)[of]) as [number, number]
+      const [was, is] = stocks.map((ledger) => ledger.stock(stockedAs(after, line), sid)[of]) as [number, number]
       return is < 0 && is < was
     }).map(({ line }) => line)
     if (!short.length) continue

@@ -7,7 +7,7 @@ import {
   type BillLine, type FeeLine, type GoodsLine, type SettlementLine,
 } from '../records/bills'
 import type { Company } from '../records/company'
-import { variants } from '../records/goods'
+import { asTraded, variants } from '../records/goods'
 import { Refusal } from '../refusal'
 import { number, typed } from './fields'
 
@@ -24,12 +24,13 @@ function readGoodsLine(company: Company, row: Fields): GoodsLine {
   if (!goods) throw new Refusal(`商品“${line.gfullname}”不存在或已被删除`)
   const unit = goods.units.find(({ uid }) => uid === (line.muid || number(row.uid)))
   if (!unit) throw new Refusal(`商品“${goods.fullname}”没有单位“${line.mufullname}”`)
-  if (!variants(goods).some(({ deal1id, deal2id }) => deal1id === line.deal1id && deal2id === line.deal2id)) {
-    throw new Refusal(`请选择商品“${goods.fullname}”的属性`)
-  }
+  // What follows from another bill keeps its attributes, whatever was switched on or off since.
+  const seen = [goods, asTraded(goods, company.settings)].find((row) =>
+    variants(row).some(({ deal1id, deal2id }) => deal1id === line.deal1id && deal2id === line.deal2id))
+  if (!seen && !line.frombilldetailid) throw new Refusal(`请选择商品“${goods.fullname}”的属性`)
   if (line.mqty < 0) throw new Refusal(`商品“${goods.fullname}”的数量不能为负数`)
   const qty = tidyQty(line.mqty * unit.unitrate)
-  return { ...line, ...goodsFields(goods, unit, line.deal1id, line.deal2id), qty }
+  return { ...line, ...goodsFields(seen ?? goods, unit, line.deal1id, line.deal2id), qty }
 }
 
 function settlementLine({ bills }: Company, did: number, row: Fields): SettlementLine {

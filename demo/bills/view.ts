@@ -7,6 +7,7 @@ import {
 } from '../records/bills'
 import { FollowUps, storeOf } from '../records/followups'
 import type { Goods, GoodsUnit } from '../records/goods'
+import { asTraded } from '../records/goods'
 import { Ledger } from '../records/ledger'
 import { seesCost } from '../records/staff'
 import { findBill } from './booking'
@@ -51,7 +52,8 @@ function goodsLines({ company, operator }: Call, bill: Bill<GoodsLine>): Fields[
     : [Sale, Purchase].includes(bill.billtype) ? (line: GoodsLine) => followUps.openOf(bill, line) : undefined
   return bill.body0.datasource.map((line) => {
     const { book, shelf } = ledger.stock(line, sid)
-    const goods = company.goods.find(({ gid }) => gid === line.gid)
+    const found = company.goods.find(({ gid }) => gid === line.gid)
+    const goods = found && asTraded(found, company.settings)
     const unit = goods?.units.find(({ uid }) => uid === line.muid)
     return {
       ...line, ...(goods && unit ? namesOf(goods, unit) : {}), sid, sfullname, unitlist: goods ? unitList(goods) : [],

@@ -69,7 +69,7 @@ function checkUse(row: Goods, units: GoodsUnit[], data: Fields, { bills }: Compa
     if (!Array.isArray(data[values])) continue
     const names = records(data[values]).map(({ fullname }) => text(fullname).trim())
     const kept = row[values].filter(({ fullname }) => names.includes(fullname)).map(({ dealid }) => dealid)
-    if (lines.some((line) => line[id] ? !kept.includes(line[id]) : names.length)) throw new Refusal('商品已被单据使用，不能改变原有属性')
+    if (lines.some((line) => line[id] ? !kept.includes(line[id]) : names.length && !row[values].length)) throw new Refusal('商品已被单据使用，不能改变原有属性')
   }
 }
 

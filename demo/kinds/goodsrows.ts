@@ -1,6 +1,6 @@
 import { text, type Call, type Fields } from '../method'
 import { tidyQty, toMoney } from '../money'
-import { usualUnit, variants, type Goods } from '../records/goods'
+import { asTraded, usualUnit, variants, type Goods } from '../records/goods'
 import { Ledger } from '../records/ledger'
 import { PriceList } from '../records/prices'
 import { skuId } from '../records/sku'
@@ -30,7 +30,8 @@ export function goodsRows(rows: Goods[], call: Call, asked: Asked): Fields[] {
   const store = company.stores.find((row) => row.sid === sid)
   const cost = seesCost(company, operator)
   const views = viewGoods(rows, call)
-  return rows.map((row, at) => {
+  return rows.map((goods, at) => {
+    const row = asTraded(goods, company.settings)
     const skus = variants(row).flatMap(({ barcodeend, ...variant }) => {
       const { book, shelf } = ledger.stock({ gid: row.gid, ...variant }, sid)
       return row.units.map((unit) => ({

@@ -1,6 +1,7 @@
 import type { Fields } from '../method'
 import type { AttributeValue } from './attributes'
 import { baseRecord, type BaseRecord } from './base'
+import type { Settings } from './settings'
 import type { Store } from './stores'
 
 /** One unit of a goods; the first is the base unit, in which stock is counted. */
@@ -86,6 +87,10 @@ export const variants = ({ deal1s, deal2s }: Goods) =>
     /** Follows the unit's own barcode. */
     barcodeend: deal1.barcode + deal2.barcode,
   })))
+
+/** The goods as bills see it: an attribute that the company has switched off is not asked for. */
+export const asTraded = (goods: Goods, { Deal1Enable, Deal2Enable }: Settings): Goods => Deal1Enable && Deal2Enable ? goods
+  : { ...goods, deal1s: Deal1Enable ? goods.deal1s : [], deal2s: Deal2Enable ? goods.deal2s : [] }
 
 export function attributeIds({ deal1s, deal2s }: Goods, deal1name: string, deal2name: string) {
   const idOf = (values: AttributeValue[], name: string) => values.find(({ fullname }) => fullname === name)?.dealid ?? 0

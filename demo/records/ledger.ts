@@ -28,7 +28,10 @@ export class Ledger {
   private readonly worth = new Map<number, { qty: number, money: number }>()
   private readonly presetCosts: Map<number, number>
 
-  constructor({ goods, bills }: Pick<Company, 'goods' | 'bills'>) {
+  private readonly settings: Company['settings']
+
+  constructor({ goods, bills, settings }: Pick<Company, 'goods' | 'bills' | 'settings'>) {
+    this.settings = settings
     this.presetCosts = new Map(goods.map(({ gid, units }) => [gid, units[0]?.prebuyprice ?? 0]))
     for (const row of goods) {
       for (const { sid, initqty, deal1name, deal2name } of row.initstock) {
@@ -49,8 +52,14 @@ export class Ledger {
 
   /** In one store, or in all of them; in base units. */
   stock(sku: Sku, sid?: number): Stock {
-    const { book, shelf } = this.stocks.get(keyOf(sku, sid)) ?? { book: 0, shelf: 0 }
+    const { book, shelf } = this.stocks.get(keyOf(this.told(sku), sid)) ?? { book: 0, shelf: 0 }
     return { book: tidyQty(book), shelf: tidyQty(shelf) }
+  }
+
+  /** What an attribute tells apart is one stock while the company has it switched off. */
+  private told({ gid, deal1id, deal2id }: Sku): Sku {
+    const { Deal1Enable, Deal2Enable } = this.settings
+    return { gid, deal1id: Deal1Enable ? deal1id : deal1id && 0, deal2id: Deal2Enable ? deal2id : deal2id && 0 }
   }
 
   /** Of one base unit. */
@@ -64,7 +73,7 @@ export class Ledger {
   }
 
   private move({ gid, deal1id, deal2id }: Sku, { sid, book, shelf }: Movement, cost: number) {
-    const variant = { gid, deal1id: deal1id ?? 0, deal2id: deal2id ?? 0 }
+    const variant = this.told({ gid, deal1id: deal1id ?? 0, deal2id: deal2id ?? 0 })
     for (const key of [keyOf({ gid }), keyOf({ gid }, sid), keyOf(variant), keyOf(variant, sid)]) {
       const stock = this.stocks.get(key)
       if (stock) {
@@ -80,7 +89,7 @@ export class Ledger {
 }
 
 /** What lies on the shelves of each goods, and what it cost; in base units. */
-export function stockWorth(company: Pick<Company, 'goods' | 'bills'>) {
+export function stockWorth(company: Pick<Company, 'goods' | 'bills' | 'settings'>) {
   const ledger = new Ledger(company)
   return company.goods.filter(({ isparent }) => !isparent).map(({ gid }) => {
     const { book, shelf } = ledger.stock({ gid })

@@ -23,10 +23,18 @@ export abstract class BusinessList extends ReportBase {
 
   override onLoad(query?: PageQuery) {
     this.haveFun = this.hasViewPower(this.powercode)
-    if (this.haveFun) return super.onLoad(query)
+    if (this.haveFun) {
+      if (!this.enableDelivery) this.forgetDelivery()
+      return super.onLoad(query)
+    }
     this.datasource = []
     this.liststore.reset()
     this.showMessage('暂无权限')
+  }
+
+  /** Deliveries were switched off: nothing may be missing because of a choice that can't be seen any more. */
+  protected forgetDelivery() {
+    if ('postedstatus' in this.conditionparam) this.conditionparam.postedstatus = '-1'
   }
 
   /** The tab page asks for it whenever the list comes into view. */

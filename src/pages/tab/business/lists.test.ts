@@ -23,6 +23,7 @@ async function opened<T extends BusinessList>(List: new () => T) {
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 11, 25), toFake: ['Date'] })
   config.setCurentUser({ userinfo: { IsAdministrator: true } })
+  config.setErpCfg({ EnableReceiveAndDeliveryByEnterprice: true })
   datasource = [{ billid: 1 }]
   vi.spyOn(request, 'post').mockImplementation(async () => ({ type: 'normal', reqid: '', msg: '', data: { datasource, rowcount: 45 } as never }))
 })
@@ -86,6 +87,15 @@ test('what was only tapped stays out of the next page, and the filter button tel
   expect(list.filtered).toBe(true)
   list.onFilterClear()
   expect(list.filtered).toBe(false)
+})
+
+test('with deliveries switched off, the sales that wait for theirs are no list of their own', async () => {
+  const list = await opened(SaleList)
+  list.clickDataTab(1)
+  config.setErpCfg({ EnableReceiveAndDeliveryByEnterprice: false })
+  list.searchData()
+  expect(queries().at(-1)!.conditionparam.postedstatus).toBe('-1')
+  expect(list.dataTabIndex).toBe(0)
 })
 
 test('an operator who has lost the power sees nothing, and nothing is asked', async () => {

@@ -36,6 +36,11 @@ export class SaleList extends BusinessList {
     this.doQuery()
   }
 
+  protected override forgetDelivery() {
+    super.forgetDelivery()
+    if (this.dataTabIndex === 1) this.dataTabIndex = 0
+  }
+
   override getDefaultFilter(): Row {
     return { ...all }
   }

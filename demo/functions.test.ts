@@ -1,0 +1,41 @@
+// @vitest-environment node
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { BillDesk, must } from './billdesk'
+
+let desk: BillDesk
+beforeAll(async () => { desk = await BillDesk.open() })
+afterAll(() => desk.close())
+beforeEach(() => desk.reset())
+
+const COAT = '反光工作服'
+const CUSTOMER = '海曙区老王五金店'
+const switchOn = (on: boolean) => must(desk.call('qx.erp.bll.sysconfig.saveconfigdatasource', { _companyinfo: {}, detail: { deal1enable: on } }))
+
+test('goods are sold without their colour while colours are switched off, and have them again afterwards', async () => {
+  const { gid, units: [unit], deal1s, deal2s } = desk.goods(COAT)
+  const [grey, size] = [deal1s[1]!.dealid, deal2s[0]!.dealid]
+  const stockOf = async (deal1id: number) => {
+    const stock = await must(desk.call('qx.erp.bll.bas.goods.getqtylistbygoods', { sid: 1, ginfos: [{ gid, uid: unit!.uid, deal1id, deal2id: size }] }))
+    return stock[`${gid}_${deal1id}_${size}_${unit!.uid}`].qty as number
+  }
+  const sale = (deal1id: number) => desk.bill('submit', desk.document(604, CUSTOMER, [desk.line(COAT, 2, 100, 0, { deal1id, deal2id: size })]))
+  expect((await sale(0)).msg).toContain('属性')
+  const coloured = await must(sale(grey))
+  const before = await Promise.all(deal1s.map(({ dealid }) => stockOf(dealid)))
+
+  await switchOn(false)
+  const all = before.reduce((sum, qty) => sum + qty, 0)
+  expect(await stockOf(0)).toBe(all)
+  const plain = await must(sale(0))
+  expect(await stockOf(0)).toBe(all - 2)
+  // What was sold before still goes out in its colour.
+  const delivery = await must(desk.bill('createbizbill', { billid: coloured.billid, billtype: 604 }))
+  expect(delivery.body0.datasource[0].deal1id).toBe(grey)
+  await must(desk.bill('submit', delivery))
+
+  await switchOn(true)
+  expect(await Promise.all(deal1s.map(({ dealid }) => stockOf(dealid)))).toEqual(before)
+  await must(desk.bill('submit', await must(desk.bill('createbizbill', { billid: plain.billid, billtype: 604 }))))
+  const { imgs, ...record } = await must(desk.call('qx.erp.bll.bas.baseinfomanager.getone', { bastype: 'goods', data: { gid } }))
+  await must(desk.call('qx.erp.bll.bas.baseinfomanager.modify', { bastype: 'goods', data: { ...record, imgs: imgs.datasource } }))
+})
