@@ -1,5 +1,4 @@
 import type { EditorPageBase } from '@/base/EditorPageBase'
-import { fixPrice, fixQty } from '@/core/formatter'
 import { showToast } from '@/platform/feedback'
 import { baseinfoService } from '@/services/baseinfoService'
 import { goodsService } from '@/services/goodsService'
@@ -179,13 +178,6 @@ export class GoodsUnits {
   edit(unit: GoodsUnit) {
     this.uniteditorvalues = unit
     this.editorunitModal = true
-  }
-
-  /** Typed figures are kept as texts, in the precision in which the company works. */
-  tidy(field: 'prebuyprice' | 'presaleprice' | 'retailprice' | 'weight' | 'volume') {
-    const unit = this.uniteditorvalues!
-    const fixed = (field === 'weight' || field === 'volume' ? fixQty : fixPrice)(unit[field])
-    if (Number(unit[field]) !== fixed) unit[field] = String(fixed)
   }
 
   onEdited() {
