@@ -80,3 +80,28 @@ test('the flow of each account makes up what it holds, and finds the receipts th
     expect(ids(receipts.datasource)).toEqual(ids(flow.datasource.filter(({ billtype }: Row) => billtype === 801)))
   }
 })
+
+test('sales and purchases by goods add up to those by bill, whatever narrows both', async () => {
+  const { did, tnode } = desk.dealer('镇海利民五金交电')
+  const classes = desk.company.goods.filter(({ isparent, pnode }) => isparent && pnode).map(({ gid }) => gid)
+  for (const [whole, detail, condition] of [
+    ['sale_history', 'sale_detail', {}], ['sale_history', 'sale_detail', { did, dnode: tnode }], ['buy_history', 'buy_detail', {}],
+  ] as const) {
+    const { sumdatasource } = await report(whole, condition)
+    expect((await report(detail, condition)).sumdatasource).toMatchObject(sumdatasource)
+    const parts = await Promise.all(classes.map((gid) => report(detail, { ...condition, gid: String(gid) })))
+    for (const field of ['discountmoney', 'qty']) {
+      expect(toMoney(parts.reduce((sum, part) => sum + part.sumdatasource[field], 0))).toBe(sumdatasource[field])
+    }
+  }
+})
+
+test('a deleted price trace is gone from list and bills until the next bill makes a new one', async () => {
+  const { did, fullname } = desk.dealer('镇海利民五金交电')
+  const traces = async () => (await must(desk.call('qx.erp.bll.bas.pricetrace.getlist',
+    { conditionparam: { pricetype: 'sale', did }, reportparam: { pagerow: 1000 } }))).datasource
+  const [first, ...others] = await traces()
+  expect(first.dfullname).toBe(fullname)
+  await must(desk.call('qx.erp.bll.bas.pricetrace.batchdelete', { selectedkids: first.id, pricetype: 'sale' }))
+  expect(await traces()).toEqual(others)
+})

@@ -6,6 +6,7 @@ import { billMethods } from './bills'
 import { goodsFigureMethods } from './goodsfigures'
 import { goodsRegisterMethods } from './goodsregister'
 import { messageMethods } from './messages'
+import { priceTraceMethods } from './pricetraces'
 import { printingMethods } from './printing'
 import { productMethods, productOpenMethods } from './product'
 import { reportMethods } from './reports'
@@ -26,6 +27,7 @@ export const methods = byName<Method>(
   goodsFigureMethods,
   goodsRegisterMethods,
   messageMethods,
+  priceTraceMethods,
   printingMethods,
   productMethods,
   reportMethods,

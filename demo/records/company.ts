@@ -37,6 +37,8 @@ export type Company = {
   /** Ids are never given out twice, not even those of deleted drafts. */
   lastbillid: number
   messages: Message[]
+  /** Deleted traces of prices, each with the last bill that made it. */
+  forgottenprices: Map<string, number>
   /** Those that somebody changed, by type of bill or report. */
   printtemplates: Map<number, PrintTemplate>
   /** What operators saved for themselves, such as the order of their boards. */
@@ -65,6 +67,7 @@ export function newCompany(profileid: string, realcompanyname: string, cellphone
     bills: [],
     lastbillid: 1000,
     messages: [],
+    forgottenprices: new Map(),
     printtemplates: new Map(),
     operatorsettings: new Map(),
   }

@@ -2,32 +2,54 @@ import { toMoney } from '../money'
 import { billKinds, isGoodsBill, isPosted, Purchase, Sale } from './bills'
 import type { Company } from './company'
 import type { Goods, GoodsUnit } from './goods'
+import type { Sku } from './sku'
 
-const traceKey = (gid: number, uid: number, deal1id = 0, deal2id = 0) => [gid, uid, deal1id, deal2id].join('_')
+/** The last price of a goods between the company and one dealer. */
+export interface PriceTrace extends Required<Sku> {
+  id: string
+  did: number
+  uid: number
+  price: number
+  deal1name: string
+  deal2name: string
+  billid: number
+}
+
+const traceId = (did: number, { gid, deal1id = 0, deal2id = 0 }: Sku, uid: number) => [did, gid, uid, deal1id, deal2id].join('_')
+
+/** What was last paid or asked for each goods, as the posted bills tell; a deleted trace begins anew with the next bill. */
+export function priceTraces({ bills, forgottenprices }: Company, buying: boolean, did?: number): Map<string, PriceTrace> {
+  const traces = new Map<string, PriceTrace>()
+  for (const bill of bills) {
+    const { header } = bill
+    if (did && header.did !== did || bill.billtype !== (buying ? Purchase : Sale) || !isPosted(bill) || !isGoodsBill(bill)) continue
+    for (const { gid, muid, deal1id, deal1name, deal2id, deal2name, mprice, isgift } of bill.body0.datasource) {
+      const id = traceId(header.did, { gid, deal1id, deal2id }, muid)
+      if (isgift || !mprice || header.billid <= (forgottenprices.get(id) ?? 0)) continue
+      traces.set(id, { id, did: header.did, gid, deal1id, deal1name, deal2id, deal2name, uid: muid, price: mprice, billid: header.billid })
+    }
+  }
+  return traces
+}
 
 /** What one dealer pays, or asks, on bills of a kind: the last price, else that of his level, else the list's. */
 export class PriceList {
   readonly buying: boolean
-  private readonly last = new Map<string, number>()
+  private readonly last: Map<string, PriceTrace>
   private readonly level: Company['levels'][number] | undefined
 
-  constructor(private readonly company: Company, did: number, billtype: number) {
-    const { dealers, levels, bills, settings } = company
+  constructor(private readonly company: Company, private readonly did: number, billtype: number) {
+    const { dealers, levels, settings } = company
     const dealer = dealers.find((row) => row.did === did)
     this.buying = (billKinds[billtype]?.dealers ?? dealer?.groupid) === 2
     this.level = levels.find((row) => row.dealertypeid === dealer?.dealertypeid)
-    if (!dealer || !settings[this.buying ? 'support_buy_price_trace' : 'support_price_trace']) return
-    for (const bill of bills) {
-      if (bill.header.did !== did || bill.billtype !== (this.buying ? Purchase : Sale) || !isPosted(bill) || !isGoodsBill(bill)) continue
-      for (const { gid, muid, deal1id, deal2id, mprice, isgift } of bill.body0.datasource) {
-        if (!isgift && mprice) this.last.set(traceKey(gid, muid, deal1id, deal2id), mprice)
-      }
-    }
+    const traced = dealer && settings[this.buying ? 'support_buy_price_trace' : 'support_price_trace']
+    this.last = traced ? priceTraces(company, this.buying, did) : new Map()
   }
 
   /** For one of the unit. */
   price({ gid }: Goods, unit: GoodsUnit, { deal1id, deal2id }: { deal1id?: number, deal2id?: number } = {}) {
-    return this.last.get(traceKey(gid, unit.uid, deal1id, deal2id)) ?? (this.buying ? unit.prebuyprice : this.levelPrice(gid, unit))
+    return this.last.get(traceId(this.did, { gid, deal1id, deal2id }, unit.uid))?.price ?? (this.buying ? unit.prebuyprice : this.levelPrice(gid, unit))
   }
 
   private levelPrice(gid: number, unit: GoodsUnit) {

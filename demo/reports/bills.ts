@@ -1,9 +1,10 @@
 import { HIDDEN } from '../kinds/kind'
 import { matches, pageOf } from '../listing'
-import { needView, text } from '../method'
+import { needView, text, type Call, type Fields } from '../method'
+import { sumMoney } from '../money'
 import {
-  Cost, Delivery, GoodsReceipt, Income, isPosted, Payment, Purchase, PurchaseReturn, Receipt, Sale,
-  SaleReturn, StockCheck, Transfer, Waiting, type Bill,
+  Cost, Delivery, GoodsReceipt, Income, isGoodsBill, isPosted, Payment, Purchase, PurchaseReturn, Receipt, Sale,
+  SaleReturn, StockCheck, Transfer, Waiting, type Bill, type GoodsLine,
 } from '../records/bills'
 import { seesCost } from '../records/staff'
 import { billRows } from './billrows'
@@ -21,9 +22,33 @@ interface BillList {
   business?: boolean
   /** Orders of the online shop that wait for an answer. */
   waiting?: boolean
+  /** Only what was traded of the goods asked for counts. */
+  goods?: boolean
 }
 
-function billList(billtypes: number[], { powers = billtypes, business = false, waiting = false }: BillList = {}): Report {
+/** The lines of the chosen goods, classes and brands. */
+function wantedLines({ company }: Call, { gid, gnode, brandid }: Fields) {
+  const goods = new Map(company.goods.map((row) => [row.gid, row]))
+  // An id may be that of a class.
+  const chosen = text(gid).split(',').map((id) => goods.get(Number(id))?.tnode).filter(Boolean).join(',')
+  return (line: GoodsLine) => {
+    const row = goods.get(line.gid)
+    return hasNode(chosen, row?.tnode) && hasNode(gnode, row?.tnode) && hasId(brandid, row?.brandid ?? 0)
+  }
+}
+
+/** The bill as if only these lines stood on it. */
+function narrowed(bill: Bill, wanted: (line: GoodsLine) => boolean): Bill[] {
+  if (!isGoodsBill(bill)) return [bill]
+  const lines = bill.body0.datasource.filter(wanted)
+  if (lines.length === bill.body0.datasource.length) return [bill]
+  if (!lines.length) return []
+  const sum = (field: 'taxedmoney' | 'discountmoney') => sumMoney(lines.map((line) => line[field]))
+  const header = { ...bill.header, taxedmoney: sum('taxedmoney'), billmoney: sum('taxedmoney'), discountmoney: sum('discountmoney') }
+  return [{ ...bill, header, body0: { datasource: lines } }]
+}
+
+function billList(billtypes: number[], { powers = billtypes, business = false, waiting = false, goods = false }: BillList = {}): Report {
   return {
     powers,
     run(call, query) {
@@ -45,7 +70,8 @@ function billList(billtypes: number[], { powers = billtypes, business = false, w
           && [header.aid1, header.aid2].some((aid) => hasNode(condition.acctnode, accountNodes.get(aid)))
           && matches(condition.keywords, words(bill))
       })
-      const rows = billRows(call, bills, business)
+      const wanted = wantedLines(call, condition)
+      const rows = billRows(call, goods ? bills.flatMap((bill) => narrowed(bill, wanted)) : bills, business)
         .filter((row) => hasCode(condition.ifsettled, Number(row.ifsettled)) && hasCode(condition.postedstatus, Number(row.ifposted)))
         .sort(newestFirst)
       const { profit, ...totals } = sums(rows, ['taxedmoney', 'billmoney', 'discountmoney', 'salediscountmoney', 'billarap', 'jremain', 'profit'], ['qty'])
@@ -57,6 +83,8 @@ function billList(billtypes: number[], { powers = billtypes, business = false, w
 export const billReports: Reports = {
   sale_history: billList([Sale, SaleReturn], { powers: [22250, 2002], business: true }),
   buy_history: billList([Purchase, PurchaseReturn], { powers: [21240], business: true }),
+  sale_detail: billList([Sale, SaleReturn], { powers: [22250, 2002], business: true, goods: true }),
+  buy_detail: billList([Purchase, PurchaseReturn], { powers: [21240], business: true, goods: true }),
   sale_order_track_all: billList([Sale]),
   sale_order_track_mall: billList([Sale], { powers: [2721], waiting: true }),
   buy_order_track: billList([Purchase]),

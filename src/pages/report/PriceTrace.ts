@@ -1,0 +1,54 @@
+import type { Row } from '@/base/BasePage'
+import request from '@/services/request'
+import { ReportBase } from './ReportBase'
+
+export interface PriceTraceRow {
+  id: string | number
+  gfullname: string
+  deal1name: string
+  deal2name: string
+  dfullname: string
+  buyprice?: number
+  saleprice?: number
+  ufullname: string
+}
+
+/** The last prices between the company and its customers or suppliers. */
+export abstract class PriceTrace extends ReportBase<PriceTraceRow> {
+  override target = 'qx.erp.bll.bas.pricetrace.getlist'
+  override pageId = 'bas_price_trace'
+  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 }
+  readonly removeApi = 'qx.erp.bll.bas.pricetrace.batchdelete'
+  abstract readonly pricetype: 'buy' | 'sale'
+  abstract readonly dealer: 'customer' | 'supplier'
+  /** The part of the conditions in which the two traces differ. */
+  abstract readonly ownConditions: Row
+
+  override getParam() {
+    this.conditionparam = this.getDefaultConditionParam()
+  }
+
+  override getDefaultConditionParam(): Row {
+    return {
+      dfullname: '', gfullname: '', billcode: '', did: '', bid: '', bnode: '', gid: '', gnode: '', cid: '', cnode: '',
+      pricetype: this.pricetype, showtree: true, showstop: false, pnode: '00000', root: '00000', showline: false,
+      pagetype: 'erp', pageid: this.pageId, deal1id: '', deal2id: '', deal3id: 0, dealsfullname: '', ...this.ownConditions,
+    }
+  }
+
+  chooseDealer() {
+    const record = this.dealer === 'supplier' ? { root: '00002', groupid: 2 } : { root: '00001', groupid: 1 }
+    this.openSelector(this.dealer, record, undefined, this.conditionparam, { did: 'did', dfullname: 'fullname', dnode: 'tnode' })
+  }
+
+  chooseClass() {
+    this.openSelector('dealerclassfiy', { bastype: 'goods' }, undefined, this.conditionparam, { gnode: 'parenttnode', gfullname: 'parentfullname' })
+  }
+
+  deletePrice(row: PriceTraceRow) {
+    return this.exclusive('remove', async () => {
+      await request.post(this.removeApi, { selectedkids: row.id, pricetype: this.pricetype })
+      this.doQuery()
+    }, '删除价格各种失败!')
+  }
+}

@@ -1,0 +1,9 @@
+import { PriceTrace } from './PriceTrace'
+
+/** What the company last paid its suppliers for each goods. */
+export class BuyPriceTrack extends PriceTrace {
+  override title = '采购价跟踪'
+  override readonly pricetype = 'buy'
+  override readonly dealer = 'supplier'
+  override readonly ownConditions = { billtype: 20011, bastype: 'buypricetrace' }
+}

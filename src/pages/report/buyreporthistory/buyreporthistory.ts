@@ -1,0 +1,54 @@
+import type { Row } from '@/base/BasePage'
+import { ReportBase } from '../ReportBase'
+
+/** What an opener of one goods or one supplier narrows the report by. */
+const given = ['gid', 'gnode', 'gfullname', 'did', 'dnode', 'dfullname', 'sid', 'sfullname', 'billtypes', 'cid', 'cfullname']
+
+const titles: Record<number, string> = { 1: '商品采购明细', 2: '供应商采购明细' }
+
+/** The purchases of a period: all of them, those of one goods, or those from one supplier. */
+export class BuyReportHistory extends ReportBase {
+  override title = '采购明细'
+  override pagetype = '报表'
+  override pageId = 'buy_detail'
+  override dateRangeType = 'thisMonth'
+  override groupEnable = true
+  override readonly resetKeepsRest = true
+  override sorts = { sortS: { text: '数量', field: 'qty' }, sortJ: { text: '金额', field: 'taxedmoney' } }
+  readonly billtypes = [-1, 502, 504]
+  type: unknown = 0
+  override conditionparam: Row = {
+    keywords: '', begindate: '', enddate: '', dfullname: '', cfullname: '', sfullname: '', gfullname: '', isgift: '-1', ifsettled: '-1',
+    billcode: '', remark: '', billtypes: '-1', ifred: 'false', billtype: '2101', did: '', dnode: '', cid: '-1', gid: '', gnode: '', cnode: '',
+    sid: '-1', sinoutid: '-1', sinoutfullname: '', snode: '', bill501: true, bill502: true, bill503: true, dealsfullname2: '', brandname: '',
+    creatorfullname: '', postorfullname: '', pagetype: 'erp', usedeal1: 0, usedeal2: 0, usedeal3: 0, dealsfullname: '', deal1id: '', deal2id: '',
+    allinData: [],
+  }
+
+  override getParam() {
+    this.type = this._request_params.type || 0
+    if (!this.type) this.pageId = 'buy_history'
+    // Only as numbers: other callers mean something else by the texts "1" and "2".
+    const title = typeof this.type === 'number' && titles[this.type]
+    if (title) {
+      this.title = title
+      for (const field of given) this.conditionparam[field] = this._request_params[field]
+    }
+    super.getParam()
+    this.reportparam.orders = 'taxedmoney desc'
+  }
+
+  override getDefaultConditionParam(): Row {
+    return {
+      ifsettled: '-1', billtypes: '-1', sid: '-1', sinoutid: '-1', cid: '-1',
+      sfullname: '', sinoutfullname: '', did: '', dnode: '', dfullname: '', cfullname: '', allinData: [],
+    }
+  }
+
+  /** Reopened, the tree shows what was ticked before. */
+  chooseSupplier() {
+    const { allinData } = this.conditionparam
+    this.openSelector('dealerclassfiy', { billType: false, bastype: 'supplier', title: '供应商分类', filtertype: true, allinData }, undefined,
+      this.conditionparam, { did: 'parentid', dfullname: 'parentfullname', dnode: 'parenttnode', allinData: 'allinData' })
+  }
+}

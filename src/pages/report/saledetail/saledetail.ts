@@ -1,0 +1,72 @@
+import type { Row } from '@/base/BasePage'
+import { ReportBase } from '../ReportBase'
+
+const TOP_CLASS = '00000'
+
+/** The sales of a period; opened from a goods or a brand, what was sold of it. */
+export class SaleDetail extends ReportBase {
+  override title = '销售经营明细'
+  override pageId = 'sale_history'
+  override dateRangeType = 'thisMonth'
+  override groupEnable = true
+  override readonly resetKeepsRest = true
+  override sorts = { sortJ: { text: '金额', field: 'taxedmoney' }, sortM: { text: '毛利', field: 'profit' } }
+  override readonly firstSort = 'asc'
+  readonly billtypes = [-1, 604, 602]
+  type = ''
+  override filter: Row = this.getDefaultFilter()
+  override conditionparam: Row = {
+    begindate: '', enddate: '', dfullname: '', cfullname: '', bfullname: '', sfullname: '', gfullname: '', gnames: '', billtype: '2001',
+    dnode: '', did: '', cid: '', bid: '', sid: '', sinoutid: '', gid: '', gnode: '', pnode: '', deal1id: '', deal2id: '',
+    billtypes: '-1', ifsettled: '-1', postedstatus: '-1', cancelorder: 'false', keywords: '', brandid: '',
+  }
+
+  get ofGoods(): boolean {
+    return this.type === 'goods'
+  }
+
+  get enableDelivery(): boolean {
+    return Boolean(this.getConfig().EnableReceiveAndDeliveryByEnterprice)
+  }
+
+  override getParam() {
+    this.type = this._request_params.type ?? this.type
+    if (this.ofGoods) {
+      this.title = '商品销售明细'
+      this.pageId = 'sale_detail'
+    }
+    super.getParam()
+    if (this.ofGoods) this.conditionparam.brandid = String(Number(this._request_params.brandid) ? this._request_params.brandid : '')
+  }
+
+  override getDefaultFilter(): Row {
+    return { cid: '', sid: '', sinoutid: '' }
+  }
+
+  override getDefaultConditionParam(): Row {
+    return {
+      ...this.getDefaultFilter(), gid: '', gnode: '', gfullname: '', gnames: '', did: '', dfullname: '', dnode: '', brandid: '', keywords: '',
+      billtypes: '-1', ifsettled: '-1', postedstatus: '-1',
+    }
+  }
+
+  chooseCustomer() {
+    this.openSelector('customer', { billType: false }, this.onDidChanged, this.conditionparam, { did: 'did', dfullname: 'fullname' })
+  }
+
+  onDidChanged({ tnode }: Row) {
+    this.conditionparam.dnode = tnode
+  }
+
+  chooseClass() {
+    this.openSelector('dealerclassfiy', { billType: false, bastype: 'goods', title: '商品分类', filtertype: true, allinData: [] }, this.onGidChanged,
+      this.conditionparam, { gid: 'parentid', gfullname: 'parentfullname', gnode: 'parenttnode' })
+  }
+
+  /** The root alone stands for all goods. */
+  onGidChanged({ parenttnode, parentfullname }: Row) {
+    if (parenttnode === TOP_CLASS) Object.assign(this.conditionparam, { gid: '', gnode: '', gfullname: '', pnode: TOP_CLASS })
+    this.conditionparam.allinData = []
+    this.conditionparam.gnames = parentfullname
+  }
+}
