@@ -21,7 +21,6 @@ const images: [name: string, source: string, width: number, style?: string][] = 
   ['logo_bottom', 'logo-bottom', 1125],
   ['login', 'login', 192],
   ['tab_icon', 'tab-center', 150],
-  ['weidayin', 'weidayin', 210],
   ['bluetooch', 'bluetooch', 240],
   ['img/defaultimg', 'defaultimg', 240],
   ['img/addlogo', 'addlogo', 186],

@@ -1,6 +1,6 @@
 import { markRaw } from 'vue'
 import { BillType } from '@/core/bills/BillType'
-import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
+import { type GoodsSearchRow, wantedGoods } from '@/core/bills/GoodsSearchRow'
 import { getSkuKey } from '@/core/bills/skuKey'
 import { config } from '@/core/config'
 import { DeviceInfo } from '@/core/device'
@@ -153,7 +153,7 @@ export class BaseScanGoods extends BasePage {
   }
 
   typeQty(row: ScannedGoods) {
-    this.openKeyboard({ label: '数量', precision: config.getErpCfg().QtyPrecision }, row, 'inputqty')
+    this.openKeyboard({ label: '数量', about: wantedGoods(row), precision: config.getErpCfg().QtyPrecision }, row, 'inputqty')
   }
 
   /** The ticked goods; without any the operator is told. */

@@ -26,6 +26,11 @@ export class SelectorPageBase<T extends SelectorRow = Row> extends ListPageBase<
   /** The name of a record just added, until the list has come. */
   private added = ''
 
+  /** The folder whose rows are listed and searched; none at the top. */
+  get openFolder(): T | undefined {
+    return this.pathStack.at(-1)
+  }
+
   onItemClick(row: T) {
     if (this.multiple) {
       row._checked = !row._checked

@@ -2,6 +2,8 @@ import { formatChineseToNumber } from '@/core/formatter'
 
 export interface NumberOptions {
   label?: string
+  /** Whose number it is, where a page has several of one label. */
+  about?: string
   /** What the field holds. */
   value?: number | string | null
   /** Most characters, sign and point included. */
@@ -21,6 +23,7 @@ const numberOf = (text: unknown) => parseFloat(String(text)) || 0
 export class NumberEntry {
   text = ''
   readonly label: string
+  readonly about?: string
   private readonly empty: 0 | null
   private readonly before: unknown
   /** What the field has while nothing is typed. */
@@ -29,6 +32,7 @@ export class NumberEntry {
 
   constructor(private readonly options: NumberOptions = {}) {
     this.label = options.label ?? ''
+    this.about = options.about
     this.empty = options.notNull ?? true ? 0 : null
     this.before = this.current = 'value' in options ? options.value : 0
     this.mark()

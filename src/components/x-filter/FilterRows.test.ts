@@ -46,7 +46,7 @@ test('a failure is told, never shown as an empty list, and mended by a tap', asy
   const { section, calls, chips, reopen } = storeSection()
   await calls[0]!.fail()
   expect(chips()).toEqual([])
-  await section.get('.x-drawer__list__state').trigger('click')
+  await section.get('.x-retry button').trigger('click')
   await calls[1]!.answer(['总仓'])
   expect(chips()).toEqual(['全部', '总仓'])
 

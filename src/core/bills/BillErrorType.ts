@@ -1,3 +1,5 @@
+import type { BillLine } from './BillLine'
+
 /** Why the server refuses a bill: the `type` of its reply. */
 export const BillErrorType = {
   OrderStock: 'negative_orderstock_error',
@@ -16,5 +18,5 @@ export type BillErrorType = typeof BillErrorType[keyof typeof BillErrorType]
 /** What comes with a refusal: the bill that it is about, and the goods that are in the way. */
 export interface BillRefusal {
   header?: { billid?: number, billtype?: number }
-  body0?: { gfullname?: string }[]
+  body0?: BillLine[]
 }

@@ -125,3 +125,18 @@ export interface BillLine extends GoodsDetails {
 export function goodsName({ gfullname, deal1name, deal2name }: BillLine): string {
   return [gfullname, deal1name, deal2name].filter(Boolean).join(' ')
 }
+
+/** What tells goods of one name apart. Some shops write the specification into the name as well. */
+export function goodsTraits({ gfullname, spec, deal1name, deal2name }: BillLine): string {
+  return [gfullname?.includes(spec ?? '') ? '' : spec, deal1name, deal2name].filter(Boolean).join(' ')
+}
+
+/** Where an operator has to know which goods are meant. */
+export function goodsNameAndTraits(line: BillLine): string {
+  return [line.gfullname, goodsTraits(line)].filter(Boolean).join(' ')
+}
+
+/** Whose quantity or price is typed. */
+export function goodsInUnit(line: BillLine): string {
+  return [goodsNameAndTraits(line), line.mufullname && `/${line.mufullname}`].filter(Boolean).join(' ')
+}

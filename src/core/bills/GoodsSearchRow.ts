@@ -1,4 +1,4 @@
-import type { GoodsDetails } from './BillLine'
+import { type GoodsDetails, goodsInUnit } from './BillLine'
 
 /** Goods as the searches, the selectors and the barcode lookup give them. */
 export interface GoodsSearchRow extends GoodsDetails {
@@ -19,4 +19,9 @@ export interface GoodsSearchRow extends GoodsDetails {
   /** The quantity wanted; `inputqty` is the one typed in a selector. */
   mqty?: number
   inputqty?: number
+}
+
+/** Whose quantity is typed. The record of one unit or variant may leave the name to its goods. */
+export function wantedGoods(record: GoodsSearchRow, { fullname, spec }: GoodsSearchRow = record): string {
+  return goodsInUnit({ ...record, gfullname: fullname, spec, mufullname: record.uname ?? record.ufullname })
 }

@@ -93,9 +93,9 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   }
 
   /** A line that went while the operator was asked about it is gone already. */
-  protected async confirmRemoval(index: number, question: string): Promise<boolean> {
+  protected async confirmRemoval(index: number, question: string, nameOf: (line: Line) => string): Promise<boolean> {
     const line = this.list[index]
-    if (!line || !await this.showConfirm('', question)) return false
+    if (!line || !await this.showConfirm(question, nameOf(line))) return false
     const at = this.list.indexOf(line)
     if (at >= 0) this.list.splice(at, 1)
     return at >= 0

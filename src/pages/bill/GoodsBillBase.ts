@@ -1,5 +1,5 @@
 import { BillErrorType, type BillRefusal } from '@/core/bills/BillErrorType'
-import type { BillLine } from '@/core/bills/BillLine'
+import { type BillLine, goodsInUnit, goodsNameAndTraits } from '@/core/bills/BillLine'
 import { BillType } from '@/core/bills/BillType'
 import { numberOf } from '@/core/decimals'
 import { fixMoney, GetMoney } from '@/core/formatter'
@@ -105,7 +105,7 @@ export abstract class GoodsBillBase extends PricedBillBase {
   }
 
   override async onListRemove(index: number) {
-    if (!await this.confirmRemoval(index, '确定删除该商品?')) return
+    if (!await this.confirmRemoval(index, '确定删除该商品?', goodsInUnit)) return
     this.clearBillDiscount()
     this.onListChanged()
   }
@@ -182,7 +182,7 @@ export abstract class GoodsBillBase extends PricedBillBase {
     const uncounted = this.list.filter(({ mqty }) => !numberOf(mqty))
     // What is made from another bill may leave some of its goods alone, but not all.
     const wrong = this.kind.fromOrder || this.isLinked ? uncounted.length === this.list.length : uncounted.length > 0
-    if (wrong && !await this.showConfirm(`以下商品数量为0，确定${postText}吗?`, numbered(uncounted.map(({ gfullname }) => gfullname)))) return false
+    if (wrong && !await this.showConfirm(`以下商品数量为0，确定${postText}吗?`, numbered(uncounted.map(goodsNameAndTraits)))) return false
     if (!this.overpaid) return true
     const paying = (this.kind.dealer === 'customer') === (this.kind.sign > 0) ? '收款' : '付款'
     return this.showConfirm(`${paying}金额超出单据金额，确定${postText}吗?`, `单据金额￥${GetMoney(this.due)}，${paying}￥${GetMoney(this.paid)}`)
@@ -194,7 +194,7 @@ export abstract class GoodsBillBase extends PricedBillBase {
     if (billid && this.billtype !== BillType.Sale) this.header.billid = billid
     if (billtype) this.header.billtype = billtype
 
-    const goods = (data?.body0 ?? []).map(({ gfullname }) => gfullname ?? '')
+    const goods = (data?.body0 ?? []).map(goodsNameAndTraits)
     const stock = stockRefusals[type]
     if (stock) {
       const more = goods.length > 3 ? `等${goods.length}种商品` : ''

@@ -43,6 +43,11 @@ export abstract class StoredBill<Line extends object = Row, Header extends BillH
     return billKind(this.billtype)
   }
 
+  /** The server has this bill, which may still be on its way. */
+  get isStored(): boolean {
+    return Boolean(this.header.billid || this._request_params.billid)
+  }
+
   // Loading
 
   override onLoad(query?: PageQuery) {

@@ -111,6 +111,6 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
 
   /** The open folder's id; none at the top. */
   private get folder() {
-    return this.pathStack.at(-1)?.did
+    return this.openFolder?.did
   }
 }

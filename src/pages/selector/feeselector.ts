@@ -66,7 +66,7 @@ export class FeeSelector extends BasePage {
   }
 
   onInputRowMoney(line: ExtraFeeLine) {
-    this.openKeyboard({ label: '费用', type: 'money', notNull: false }, line, 'money', this.onRowFeeChanged)
+    this.openKeyboard({ label: '费用', about: line.fullname, type: 'money', notNull: false }, line, 'money', this.onRowFeeChanged)
   }
 
   onRowFeeChanged(value: number | null, old: unknown, line: Row) {

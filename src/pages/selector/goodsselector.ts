@@ -1,6 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { BillType } from '@/core/bills/BillType'
+import { wantedGoods } from '@/core/bills/GoodsSearchRow'
 import { config } from '@/core/config'
 import { fixMoney } from '@/core/formatter'
 import { type GoodsChoice, type GoodsOffer, type OfferedGoods, offerGoods } from './goodsChoice'
@@ -85,17 +86,19 @@ export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
 
   /** Types the quantity of one record. */
   typeQty(record: GoodsChoice, dialog = false) {
-    this.openKeyboard(this.keyboardOptions(dialog), record, 'inputqty', value => this.onInputQtyChange(record, value ?? 0))
+    this.openKeyboard(this.keyboardOptions(wantedGoods(record, this.gidGoodsIndexes.get(record.gid)), dialog), record, 'inputqty', value => this.onInputQtyChange(record, value ?? 0))
   }
 
   /** Types one quantity for all variants on display. There is none to start from: an empty entry sets them to 0. */
   typeBatchQty() {
     const records = this.popupSkuList
-    this.openKeyboard(this.keyboardOptions(true), {}, 'inputqty', value => this.onBatchInputQtyChange(records, value ?? 0))
+    const { fullname, deal1s } = this.popupGoodsData ?? {}
+    const about = [fullname, deal1s?.[this.popupDeal1sCurrentIndex]?.dealname, '批量设置'].filter(Boolean).join(' ')
+    this.openKeyboard(this.keyboardOptions(about, true), {}, 'inputqty', value => this.onBatchInputQtyChange(records, value ?? 0))
   }
 
-  private keyboardOptions(dialog: boolean) {
-    return { label: '数量', dialog, precision: config.getErpCfg().QtyPrecision }
+  private keyboardOptions(about: string, dialog: boolean) {
+    return { label: '数量', about, dialog, precision: config.getErpCfg().QtyPrecision }
   }
 
   // The popup of variants

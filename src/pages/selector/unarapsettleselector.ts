@@ -86,7 +86,7 @@ export class UnarapSettleSelector extends SelectorPageBase<OpenBill> {
   }
 
   private typeMoney(row: OpenBill, field: keyof typeof messages, label: string) {
-    this.openKeyboard({ label, type: 'money', notNull: true, min: -999_999_999 }, row, field, (value, old) => {
+    this.openKeyboard({ label, about: row.frombillcode, type: 'money', notNull: true, min: -999_999_999 }, row, field, (value, old) => {
       const picked = this.settledMap.get(row.frombillid)
       // The page can be tapped beside the keyboard: the bill may have been given up meanwhile.
       if (!picked || !this.datasource.includes(row)) {

@@ -86,7 +86,7 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
 
   typeLineMoney(line: SettlementLine, field: keyof typeof amounts) {
     const label = amounts[field]
-    this.openKeyboard({ label, type: 'money', precision: 2, notNull: true, min: -999_999_999 }, line, field, (value, old) => {
+    this.openKeyboard({ label, about: line.frombillcode, type: 'money', precision: 2, notNull: true, min: -999_999_999 }, line, field, (value, old) => {
       if (value === old) return
       const wrong = isOpposite(line.jremain, value ?? 0)
       if (wrong) this.showMessage(`该单据${label}不能超出未结金额`)

@@ -44,7 +44,7 @@ export abstract class FeeBillBase extends FundsBillBase<FeeLine> {
   }
 
   override async onListRemove(index: number) {
-    if (await this.confirmRemoval(index, `确定删除该${this.item}?`)) this.onListChanged()
+    if (await this.confirmRemoval(index, `确定删除该${this.item}?`, ({ afullname }) => afullname)) this.onListChanged()
   }
 
   protected override get due(): number {

@@ -34,6 +34,7 @@ test('figures that come while they are hidden show only when the operator wants 
 
 test('a missing figure counts as 0, one left out keeps its last value, and a late answer changes nothing', async () => {
   const { page, answers } = home()
+  expect(page.todayData).toEqual({ salecount: '–', totalmoney: '–', profit: '–' })
   await answers[0]!({ salecount: 3, totalmoney: 120.5, profit: null })
   expect(page.todayData).toEqual({ salecount: 3, totalmoney: 120.5, profit: 0 })
   page.onShow()

@@ -11,7 +11,8 @@ import { defaultHomeMenu, defaultOthersMenu } from './defaultMenus'
 
 type Figures = Record<'salecount' | 'totalmoney' | 'profit', unknown>
 
-const none: Figures = { salecount: '0', totalmoney: '0', profit: '0' }
+/** Not known yet, which is not 0. */
+const none: Figures = { salecount: '–', totalmoney: '–', profit: '–' }
 const masked: Figures = { salecount: '****', totalmoney: '****', profit: '****' }
 
 const searchViews: Record<string, string> = { 商品: 'goodsmanage', 客户: 'customermanage', 供应商: 'suppliermanage' }
