@@ -1,13 +1,12 @@
-import { markRaw } from 'vue'
 import type { Row } from '@/base/BasePage'
 import { EditorPageBase } from '@/base/EditorPageBase'
-import { Unanswered } from '@/base/Unanswered'
-import { Aborted, type ApiReply, ApiResult } from '@/services/ApiResult'
-import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
+import { ApiResult } from '@/services/ApiResult'
+import type { BaseInfoRequest } from '@/services/baseinfoService'
+import { RecordSender } from './RecordSender'
 
 /** Edits one record of base information: the one that the opener names in `data`, or a new one. */
 export class BaseInfoEditor<T extends object> extends EditorPageBase<T> {
-  private unanswered = markRaw(new Unanswered({ noun: '资料', warning: '请先到列表中核对，再次保存可能会重复新增。', again: '再次保存' }))
+  private sender = new RecordSender()
 
   override isExisting() {
     return Boolean(this._request_params.data)
@@ -25,11 +24,8 @@ export class BaseInfoEditor<T extends object> extends EditorPageBase<T> {
   }
 
   /** Adds the record, or changes the stored one. */
-  protected async store(data: object = this.values, more: Partial<BaseInfoRequest> = {}) {
-    if (!await this.unanswered.mayRepeat()) throw new Aborted()
-    const request = { bastype: this.bastype, data, isparent: false, ...more }
-    const adding = this.pagetype === 'add'
-    return this.unanswered.note<ApiReply>(adding ? baseinfoService.baseinfoAdd(request) : baseinfoService.modify(request), adding)
+  protected store(data: object = this.values, more: Partial<BaseInfoRequest> = {}) {
+    return this.sender.send({ bastype: this.bastype, data, isparent: false, ...more }, this.pagetype === 'add')
   }
 }
 

@@ -2,7 +2,8 @@ import type { ListReply } from '@/base/ListStore'
 import { RecordPageBase } from '@/base/RecordPageBase'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
-import { type AttributeGroup, type AttributeNumber, fetchValues, type MarkedValue, saveGroup } from './attributes/records'
+import { RecordSender } from '../RecordSender'
+import { type AttributeGroup, type AttributeNumber, fetchValues, groupRequest, type MarkedValue } from './attributes/records'
 
 const OFFERED = 20
 
@@ -11,6 +12,7 @@ export class AttrGroupEditor extends RecordPageBase {
   override title = '属性组编辑'
   groupname = ''
   attrdatas: MarkedValue[] = []
+  private sender = new RecordSender()
 
   private get group(): AttributeGroup | undefined {
     return this._request_params.data
@@ -42,7 +44,7 @@ export class AttrGroupEditor extends RecordPageBase {
       const chosen = this.attrdatas.filter(({ checked }) => checked)
       if (!fullname) return showToast('请输入组名！')
       if (chosen.length < 2) return showToast('请选择至少两个以上属性！')
-      await saveGroup({ id: this.group?.id ?? 0, fullname, dealtype }, chosen)
+      await this.sender.send(groupRequest({ id: this.group?.id ?? 0, fullname, dealtype }, chosen), !this.group)
       showToast('保存成功')
       this.finish()
     })

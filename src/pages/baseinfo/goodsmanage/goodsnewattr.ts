@@ -5,7 +5,8 @@ import { config } from '@/core/config'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
-import { type AttributeGroup, fetchGroups, type MarkedValue, saveGroup } from './attributes/records'
+import { RecordSender } from '../RecordSender'
+import { type AttributeGroup, fetchGroups, groupRequest, type MarkedValue } from './attributes/records'
 import { ValueForm } from './attributes/ValueForm'
 
 const paging = { pagetype: 'erp', displaytype: 'tree' }
@@ -28,6 +29,7 @@ export class GoodsNewAttr extends BasePage {
   readonly value = new ValueForm(this, () => this.onValuesChanged())
   /** In the group's sheet. Its `details` are the page's own values: what is marked there is marked here. */
   currentGroup: Partial<AttributeGroup> = {}
+  private sender = new RecordSender()
 
   attrdeletedia = false
   readonly deleteQuestion = `${DELETING}？`
@@ -108,7 +110,7 @@ export class GoodsNewAttr extends BasePage {
     if (!fullname) return showToast('请输入组名！')
     if (chosen.length < 2) return showToast('属性组至少添加两个属性')
     return this.exclusive('group', async () => {
-      const { data } = await saveGroup({ id, fullname, dealtype: 0 }, chosen)
+      const { data } = await this.sender.send<{ id?: number } | undefined>(groupRequest({ id, fullname, dealtype: 0 }, chosen), !id)
       showToast('保存成功')
       await this.allDealGroup.load()
       for (const group of this.allDealGroup.rows) group.checked = group.id === data?.id

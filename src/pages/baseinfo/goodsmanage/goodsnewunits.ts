@@ -4,6 +4,7 @@ import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
 import { goodsService } from '@/services/goodsService'
+import { RecordSender } from '../RecordSender'
 import { UnitForm } from './units/UnitForm'
 import { type Unit, type UnitGroup, UnitGroupForm } from './units/UnitGroupForm'
 import { fetchAll } from './units/unitLists'
@@ -23,6 +24,7 @@ export class GoodsNewUnits extends BasePage {
   readonly unit = new UnitForm(this)
   unitgroupdia = false
   group = UnitGroupForm.blank(1)
+  private sender = new RecordSender()
 
   unitdeletedia = false
   private deleting?: { row: Unit | UnitGroup, bastype: string }
@@ -53,6 +55,13 @@ export class GoodsNewUnits extends BasePage {
     else this.addgroup()
   }
 
+  /** The wheel lies on top of the dialog that was open before it. */
+  override onBackPress(event: { from: string }): boolean | void {
+    if (event.from !== 'backbutton' || !this.group.choosingUnit) return super.onBackPress(event)
+    this.group.choosingUnit = false
+    return true
+  }
+
   // The dialog for a group
 
   /** A new group starts with the company's usual unit. */
@@ -71,7 +80,7 @@ export class GoodsNewUnits extends BasePage {
     if (group.badRate) return showToast('单位关系必须大于或者等于1')
     if (group.repeated) return showToast('请不要选择相同单位')
     return this.exclusive('group', async () => {
-      await baseinfoService.BaseinfoManager({ method: group.id ? 'modify' : 'add', data: group.request })
+      await this.sender.send(group.request, !group.id)
       showToast('保存成功！')
       this.unitgroupdia = false
       this.getData()

@@ -1,7 +1,7 @@
 import { RecordPageBase } from '@/base/RecordPageBase'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
-import { baseinfoService } from '@/services/baseinfoService'
+import { RecordSender } from '../RecordSender'
 import { type Unit, UnitGroupForm } from './units/UnitGroupForm'
 import { fetchAll } from './units/unitLists'
 
@@ -12,6 +12,7 @@ export class UnitGroupEditor extends RecordPageBase {
   group = UnitGroupForm.blank('')
   /** A further unit can be added: one, and only to a group that has none. */
   isaddunit = true
+  private sender = new RecordSender()
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
@@ -55,7 +56,7 @@ export class UnitGroupEditor extends RecordPageBase {
     return this.exclusive('save', async () => {
       const missing = this.missing()
       if (missing) return showToast(missing)
-      await baseinfoService.BaseinfoManager({ method: this._request_params.type || 'add', data: this.group.request })
+      await this.sender.send(this.group.request, this._request_params.type !== 'modify')
       showToast('保存成功！')
       this.finish({ data: 'reload' })
     })

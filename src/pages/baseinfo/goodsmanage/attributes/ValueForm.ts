@@ -1,6 +1,8 @@
 import type { BasePage } from '@/base/BasePage'
 import { showToast } from '@/platform/feedback'
 import { baseinfoService } from '@/services/baseinfoService'
+import { newRecord } from '../../BaseInfoEditor'
+import { RecordSender } from '../../RecordSender'
 
 /** A value as it is saved. */
 interface ValueRecord {
@@ -19,6 +21,7 @@ export class ValueForm {
   /** What the company calls the attribute. */
   DealName = ''
   attrvalues: ValueRecord = { dealtype: 0, fullname: '', code: '', barcode: '', dealid: 0 }
+  private sender = new RecordSender()
 
   constructor(private readonly page: BasePage, private readonly onSaved: () => void) {}
 
@@ -35,14 +38,7 @@ export class ValueForm {
   /** A new value has the next free code. */
   add(name: string, rest: Pick<ValueRecord, 'dealtype' | 'flag'>) {
     return this.page.exclusive('code', async () => {
-      const { data } = await baseinfoService.getNewCode({
-        data: { parentid: '', parentfullname: '' },
-        bastype: 'deal',
-        type: 'add',
-        remoteObject: 'qx.erp.bll.bas.baseinfomanager',
-        isparent: false,
-        parent: null,
-      })
+      const { data } = await baseinfoService.getNewCode({ ...newRecord, bastype: 'deal' })
       this.edit(name, { fullname: '', code: data?.code ?? '', barcode: '', dealid: 0, ...rest })
     })
   }
@@ -51,8 +47,7 @@ export class ValueForm {
     const { attrvalues: data } = this
     if (!data.fullname) return showToast('名称不能为空')
     return this.page.exclusive('value', async () => {
-      const request = { data, bastype: 'deal', isparent: false }
-      await (data.dealid ? baseinfoService.modify(request) : baseinfoService.baseinfoAdd(request))
+      await this.sender.send({ data, bastype: 'deal', isparent: false }, !data.dealid)
       showToast(data.dealid ? '编辑成功！' : '添加成功！')
       this.attrdia = false
       this.onSaved()

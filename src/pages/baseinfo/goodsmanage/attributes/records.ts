@@ -41,7 +41,5 @@ export const fetchGroups = (dealtype: AttributeNumber, conditions: object, pagin
   } })
 
 /** A group names its values. */
-export const saveGroup = (info: { id: number, fullname: string, dealtype: AttributeNumber }, values: AttributeValue[]) =>
-  baseinfoService.BaseinfoManager<{ id?: number } | undefined>({ method: info.id ? 'modify' : 'add', data: {
-    data: { info, details: values.map(({ fullname }) => ({ fullname })) }, bastype: 'goodsdealtemplate',
-  } })
+export const groupRequest = (info: { id: number, fullname: string, dealtype: AttributeNumber }, values: AttributeValue[]) =>
+  ({ data: { info, details: values.map(({ fullname }) => ({ fullname })) }, bastype: 'goodsdealtemplate' })

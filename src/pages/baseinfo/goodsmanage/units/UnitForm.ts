@@ -2,6 +2,7 @@ import type { BasePage } from '@/base/BasePage'
 import { showToast } from '@/platform/feedback'
 import { baseinfoService } from '@/services/baseinfoService'
 import { goodsService } from '@/services/goodsService'
+import { RecordSender } from '../../RecordSender'
 import type { Unit } from './UnitGroupForm'
 
 const blank = () => ({ uid: '' as number | '', unitname: '', remark: '', isdefault: false })
@@ -10,6 +11,7 @@ const blank = () => ({ uid: '' as number | '', unitname: '', remark: '', isdefau
 export class UnitForm {
   unitdia = false
   unitvalues = blank()
+  private sender = new RecordSender()
 
   constructor(private readonly page: BasePage & { getData(): void }) {}
 
@@ -28,7 +30,7 @@ export class UnitForm {
       const data = {
         fullname, easycode: initials.data?.pinyin ?? '', remark, isdefault: '', issys: '', modifytime: '', profileid: '', scm_uid: '', uid, usedcount: '',
       }
-      const saved = await baseinfoService.BaseinfoManager<Unit>({ method: uid ? 'modify' : 'add', data: { data, bastype: 'unit' } })
+      const saved = await this.sender.send<Unit>({ data, bastype: 'unit' }, !uid)
       showToast('保存成功！')
       this.unitdia = false
       // Which unit is the default is no field of the record.
