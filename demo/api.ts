@@ -3,6 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { BadRequest, readBody, readFile } from './body'
 import type { Fields, OpenCall } from './method'
 import { methods, openMethods } from './methods'
+import { logCall } from './methods/oplogs'
 import { LoggedOff, Refusal } from './refusal'
 import { randomToken } from './state'
 
@@ -61,7 +62,10 @@ function call(name: string, call: OpenCall) {
   if (!session) throw new LoggedOff()
   const method = methods.get(name.toLowerCase())
   if (!method) throw new Refusal(`未知方法 ${name}`)
-  return method({ ...call, session, company: session.company, operator: session.operator })
+  const signedIn = { ...call, session, company: session.company, operator: session.operator }
+  const reply = method(signedIn)
+  logCall(name.toLowerCase(), signedIn, reply)
+  return reply
 }
 
 function postdata(body: Buffer): Fields {

@@ -39,3 +39,18 @@ test('goods are sold without their colour while colours are switched off, and ha
   const { imgs, ...record } = await must(desk.call('qx.erp.bll.bas.baseinfomanager.getone', { bastype: 'goods', data: { gid } }))
   await must(desk.call('qx.erp.bll.bas.baseinfomanager.modify', { bastype: 'goods', data: { ...record, imgs: imgs.datasource } }))
 })
+
+test('what operators change is remembered, and found by its kind and by who did it', async () => {
+  const store = { bastype: 'store', data: { sid: 0, fullname: '码头仓' } }
+  const { sid } = await must(desk.call('qx.erp.bll.bas.baseinfomanager.add', store))
+  await must(desk.call('qx.erp.bll.bas.baseinfomanager.setenable', { bastype: 'store', data: { sid, flag: 1 } }))
+  await desk.call('qx.erp.bll.bas.baseinfomanager.add', store)
+  await switchOn(true)
+  const logs = async (condition: object) => {
+    const { datasource } = await must(desk.call('qx.erp.bll.cfg.oplogs.getoplogs', { conditionparam: { begindate: '2026-12-25', ...condition }, reportparam: {} }))
+    return datasource.map((log: { comment: string }) => log.comment)
+  }
+  expect(await logs({ optypes: '2,3' })).toEqual(['新增仓库“码头仓”', '删除仓库“码头仓”', '新增仓库“码头仓”'])
+  expect(await logs({ optypes: '0', keywords: '参数' })).toHaveLength(1)
+  expect(await logs({ optypes: '2', cid: 3 })).toEqual([])
+})

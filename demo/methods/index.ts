@@ -7,6 +7,7 @@ import { goodsFigureMethods } from './goodsfigures'
 import { goodsRegisterMethods } from './goodsregister'
 import { messageMethods } from './messages'
 import { priceTraceMethods } from './pricetraces'
+import { oplogMethods } from './oplogs'
 import { printingMethods } from './printing'
 import { productMethods, productOpenMethods } from './product'
 import { reportMethods } from './reports'
@@ -28,6 +29,7 @@ export const methods = byName<Method>(
   goodsRegisterMethods,
   messageMethods,
   priceTraceMethods,
+  oplogMethods,
   printingMethods,
   productMethods,
   reportMethods,

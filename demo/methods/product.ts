@@ -4,6 +4,7 @@ import { hashPassword, isPassword } from '../passwords'
 import { drawCode } from '../picture-code'
 import { baseRecord, childNode, TOP } from '../records/base'
 import { newCompany, type Company } from '../records/company'
+import { logOperation, SignedIn } from '../records/oplogs'
 import { EXPERIENCE } from '../records/start'
 import { isAdministrator, type Staff } from '../records/staff'
 import { Refusal } from '../refusal'
@@ -11,6 +12,7 @@ import type { State } from '../state'
 import { isMobilePhone, textCode } from '../text-codes'
 
 function signIn(state: State, company: Company, operator: Staff) {
+  logOperation(company, operator, SignedIn, '登录系统', state.now())
   const { s, tok, pwdsign } = state.signIn(company, operator)
   return {
     type: 'success', msg: '', s, tok, productv: '1.0.1', pwdsign, userinfo: { username: operator.username },

@@ -6,6 +6,7 @@ import type { Bill } from './bills'
 import { CUSTOMERS, dealer, startingLevels, SUPPLIERS, type Dealer, type Level } from './dealers'
 import { goods, type Brand, type Goods } from './goods'
 import type { Message } from './messages'
+import type { OperationLog } from './oplogs'
 import type { PrintTemplate } from './printtemplates'
 import { startingSettings, type Settings } from './settings'
 import { startingRoles, type Role, type Staff } from './staff'
@@ -39,6 +40,7 @@ export type Company = {
   messages: Message[]
   /** Deleted traces of prices, each with the last bill that made it. */
   forgottenprices: Map<string, number>
+  oplogs: OperationLog[]
   /** Those that somebody changed, by type of bill or report. */
   printtemplates: Map<number, PrintTemplate>
   /** What operators saved for themselves, such as the order of their boards. */
@@ -68,6 +70,7 @@ export function newCompany(profileid: string, realcompanyname: string, cellphone
     lastbillid: 1000,
     messages: [],
     forgottenprices: new Map(),
+    oplogs: [],
     printtemplates: new Map(),
     operatorsettings: new Map(),
   }

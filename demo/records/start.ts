@@ -5,6 +5,7 @@ import { baseRecord, childNode, nextNode, TOP } from './base'
 import { isPosted, type Bill } from './bills'
 import { newCompany, type Company } from './company'
 import { noticeBill, noticeDay } from './messages'
+import { logMornings } from './oplogs'
 import type { Staff } from './staff'
 import { inviteDealers } from './startdealers'
 import { stockAssortment } from './startgoods'
@@ -43,6 +44,7 @@ export function startingCompany(now: Date): Company {
   leaveUnfinished(company, now)
   const since = dayFrom(now, -6)
   informOperators(company, company.bills.filter(({ header }) => header.billdate >= dayText(since)), since, now)
+  logMornings(company, since, now)
   return company
 }
 
@@ -51,6 +53,7 @@ export function carryOn(company: Company, lastDay: Date, now: Date) {
   const known = company.bills.length
   trade(company, dayFrom(lastDay, 1), now)
   informOperators(company, company.bills.slice(known), lastDay, now)
+  logMornings(company, dayFrom(lastDay, 1), now)
 }
 
 function staff(): Staff[] {

@@ -5,7 +5,6 @@ import { markRead, type MessageRecord } from '@/services/messages'
 import { ReportBase } from '../../../report/ReportBase'
 
 export interface MessageRow extends MessageRecord {
-  _isGroupFirst?: boolean
   /** All of a long message shows, not its first two lines alone. */
   isshowall?: boolean
 }
