@@ -2,10 +2,14 @@ import { markRaw } from 'vue'
 import { cancelDialog, type DialogOptions, showModal, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { Aborted, type ApiReply, ApiResult, isApiResult } from '@/services/ApiResult'
+import request, { type UploadReply } from '@/services/request'
 import { session } from '@/services/session'
 import { BasePage } from './BasePage'
 
 const LOAD_FAILED = '获取详情失败，请检查网络重新打开'
+
+export interface ChosenFile { tempPath: string, md5: string }
+type StoredFile = UploadReply & { md5: string }
 
 /**
  * A page that holds one record of the server's while the operator works on it: an editor, a bill.
@@ -84,6 +88,23 @@ export abstract class RecordPageBase extends BasePage {
       if ((await Promise.all(this.underWay)).includes(false)) return false
     }
     return true
+  }
+
+  /** Uploads the chosen files that the record doesn't have yet. */
+  uploadNew(chosen: ChosenFile[], known: { md5?: string }[] = [], take: (stored: StoredFile[]) => void, failure: string) {
+    const digests = new Set(known.map(({ md5 }) => md5))
+    const fresh = chosen.filter(({ md5 }) => !digests.has(md5))
+    if (fresh.length < chosen.length) showToast('已过滤重复文件')
+    if (!fresh.length) return
+    this.setDataChanged(true)
+    this.hold(request.uploader(fresh).then((replies) => {
+      // By their digests the same files are known when they are chosen again.
+      take(replies.map((reply, index) => ({ ...reply, md5: reply.md5 ? String(reply.md5) : fresh[index]!.md5 })))
+      this.setDataChanged(true)
+    }, (error: unknown) => {
+      this.showFailure(error, failure)
+      throw error
+    }))
   }
 
   /** Says what was done, and closes once that could be read. Whoever leaves sooner takes the result along. */

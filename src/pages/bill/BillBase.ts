@@ -1,5 +1,6 @@
 import { markRaw } from 'vue'
 import type { Row } from '@/base/BasePage'
+import type { ChosenFile } from '@/base/RecordPageBase'
 import { ScanLookups } from '@/base/ScanLookups'
 import { readScans } from '@/base/scans'
 import type { Attachment, BillHeader } from '@/core/bills/BillHeader'
@@ -12,14 +13,11 @@ import { numberOf } from '@/core/decimals'
 import { fixMoney } from '@/core/formatter'
 import { type ErpCfg, PowerType } from '@/core/records'
 import { billService, type DealerArap } from '@/services/billService'
-import { showToast } from '@/platform/feedback'
 import { Aborted } from '@/services/ApiResult'
-import request from '@/services/request'
 import { showWaiting } from '@/services/waiting'
 import { tools } from '@/store/tools'
 import { PrintedBill } from './PrintedBill'
 
-interface ChosenImage { tempPath: string, md5: string }
 interface ChosenAccount { callbackFlags?: string, aid?: unknown, fullname?: string }
 
 const FOLDED = 2
@@ -253,27 +251,11 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   // Attachments
 
-  onChooseAttachment(images: ChosenImage[]) {
-    const known = new Set(this.header.attachmentList?.map(({ md5 }) => md5))
-    const fresh = images.filter(({ md5 }) => !known.has(md5))
-    if (fresh.length < images.length) showToast('已过滤重复文件')
-    if (fresh.length) this.hold(this.upload(fresh))
-  }
-
-  private async upload(images: ChosenImage[]) {
+  onChooseAttachment(images: ChosenFile[]) {
     const { header } = this
-    this.setDataChanged(true)
-    try {
-      const replies = await request.uploader(images)
-      // By their digests the same pictures are known when they are chosen again.
-      const attachments = replies.map((reply, index) => ({ ...reply, md5: reply.md5 ? String(reply.md5) : images[index]?.md5 }))
-      header.attachmentList = [...header.attachmentList ?? [], ...attachments]
-      this.setDataChanged(true)
-    }
-    catch (error) {
-      this.showFailure(error, '附件上传失败')
-      throw error
-    }
+    this.uploadNew(images, header.attachmentList, (files) => {
+      header.attachmentList = [...header.attachmentList ?? [], ...files]
+    }, '附件上传失败')
   }
 
   onDelectAttachment(attachment: Attachment) {
