@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { type ApiReply, isApiResult } from '@/services/ApiResult'
+import { showFailure } from '@/services/failure'
 
 type Reply<T> = Promise<ApiReply<{ datasource?: T[] } | undefined>>
 
@@ -16,21 +17,21 @@ export class WholeList<T extends object> {
     return reactive(this) as this
   }
 
-  /** Tells whether the rows are new. Of several calls only the latest counts. */
-  async load(): Promise<boolean> {
+  /** Of several calls only the latest counts. */
+  async load(): Promise<void> {
     const question = ++this.asked
     if (this.state !== 'loaded') this.state = 'loading'
     try {
       const { data } = await this.fetch()
-      if (question !== this.asked) return false
+      if (question !== this.asked) return
       this.rows = data?.datasource ?? []
       this.state = 'loaded'
-      return true
     }
     catch (error) {
-      if (question === this.asked && this.state !== 'loaded') this.state = 'failed'
       if (!isApiResult(error)) throw error
-      return false
+      if (question !== this.asked) return
+      if (this.state === 'loaded') showFailure(error)
+      else this.state = 'failed'
     }
   }
 }

@@ -69,6 +69,14 @@ export class GoodsPriceMag extends RecordPageBase {
     this.control<{ show(): void }>('scan')?.show()
   }
 
+  /** The camera lies on top of the dialog that was open before it. */
+  override onBackPress(event: { from: string }): boolean | void {
+    const scan = this.control<{ showPicker: boolean, hidden(): void }>('scan')
+    if (event.from !== 'backbutton' || !scan?.showPicker) return super.onBackPress(event)
+    scan.hidden()
+    return true
+  }
+
   onScanned(barcode: string) {
     this.edited!.barcode = barcode
     this.setDataChanged(true)
