@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import { startDemo } from '../demo/server'
 import { measureBill } from './bill'
+import { measureBoards } from './boards'
 import { type Figure, withBrowser } from './browser'
 import { measureBusiness } from './business'
 import { measureList } from './list'
@@ -21,6 +22,7 @@ const figures = await withBrowser(async (open): Promise<Figure[]> => [
   ...await measureSignIn(open, app.url),
   ...await measureBill(open, gallery),
   ...await measureBusiness(open, app),
+  ...await measureBoards(open, app.url),
 ])
 figures.push(await measureScan(app.url))
 

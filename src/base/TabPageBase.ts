@@ -5,6 +5,8 @@ export interface TabBar {
   name: string
 }
 
+interface PagerEvent { detail: { current?: number, source: string } }
+
 /**
  * A page whose tabs are sections. Its view draws section i only once `tabActivedIndexes[i]` is true,
  * under the reference "item" + i; the section makes itself known with `defineExpose({ page })`.
@@ -14,10 +16,24 @@ export class TabPageBase extends BasePage {
   tabBars: TabBar[] = []
   /** Which tabs have been shown. Their sections stay. */
   tabActivedIndexes = [true]
+  /** The tab on which the last swipe began. */
+  preIndex = 0
 
   onTabChange(index: number) {
     this.tabIndex = index
     this.tabActivedIndexes[index] = true
+  }
+
+  /** What an `x-pager` around the sections asks for. */
+  swiperChange({ detail: { current = 0, source } }: PagerEvent) {
+    if (source !== 'touch') return
+    // From the first tab a swipe leads back to where the one before began, if that was further on.
+    if (this.tabIndex === 0 && this.preIndex > 1) {
+      this.tabIndex = this.preIndex
+      return
+    }
+    this.preIndex = this.tabIndex
+    this.onTabChange(current)
   }
 
   /** The section of a tab; none before the tab was first drawn. */

@@ -5,7 +5,7 @@ import XChartHost from './XChartHost.vue'
 import XStatistics from './XStatistics.vue'
 
 vi.mock('./drawing', () => ({ init: vi.fn() }))
-vi.stubGlobal('ResizeObserver', class { observe() {} disconnect() {} })
+for (const name of ['ResizeObserver', 'IntersectionObserver']) vi.stubGlobal(name, class { observe() {} disconnect() {} })
 
 test('a figure below 0 is an empty slice, but counts in the sum and stands last in the legend', () => {
   const rows = [{ name: 'a', money: 300 }, { name: 'b', money: -50 }, { name: 'c', money: 120.005 }]

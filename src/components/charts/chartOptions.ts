@@ -25,6 +25,7 @@ const plainTooltip = { renderMode: 'richText', confine: true } as const
 
 const pieOptions: ChartOption = {
   ...themePieOptions,
+  animation: false,
   tooltip: { ...plainTooltip, trigger: 'item', formatter: '{a}\n{b} : {c} ({d}%)' },
   series: [{
     type: 'pie',
@@ -36,6 +37,7 @@ const pieOptions: ChartOption = {
 /** Figures over an axis. All of them are lines so far: bars are not fetched. */
 const barOptions: ChartOption = {
   ...themeOptions,
+  animation: false,
   tooltip: { ...plainTooltip, trigger: 'axis', axisPointer: { type: 'shadow' } },
   grid: { left: '6%', right: '6%', bottom: '5%', outerBoundsMode: 'same', outerBoundsContain: 'axisLabel' },
   xAxis: [{ type: 'category', axisTick: { alignWithLabel: true } }],

@@ -1,3 +1,5 @@
+import { hundredfold } from '@/core/decimals'
+
 /** What the chart cards draw. Rows have the figures that their card shows. */
 export interface ChartRow {
   /** The place on the axis of a line. */
@@ -22,3 +24,6 @@ export const pieMetrics: Record<string, { field: ChartFigure, unit: string }> = 
   数量: { field: 'num', unit: '' },
   回款: { field: 'back', unit: '￥' },
 }
+
+/** Halves go up, below 0 too. */
+export const toCents = (figure: number) => Math.round(hundredfold(figure)) / 100

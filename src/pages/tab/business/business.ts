@@ -1,8 +1,6 @@
 import { TabPageBase } from '@/base/TabPageBase'
 import type { BusinessList } from './BusinessList'
 
-interface SwipeEvent { detail: { current?: number, source: string } }
-
 /** Where an operator finds the bills of these weeks. Its four lists are asked anew whenever one comes into view. */
 export class BusinessTab extends TabPageBase {
   override title = '业务单据'
@@ -12,9 +10,6 @@ export class BusinessTab extends TabPageBase {
     { id: 'waredata', name: '仓库' },
     { id: 'fundsdata', name: '资金' },
   ]
-
-  /** The tab on which the last swipe began. */
-  preIndex = 0
 
   override onShow() {
     this.section<BusinessList>()?.searchData()
@@ -29,16 +24,5 @@ export class BusinessTab extends TabPageBase {
     list?.closeSearchbar()
     // The next look at the other one asks anew.
     this.after(1000, () => left !== this.section() && left?.keepFirstPage())
-  }
-
-  swiperChange({ detail: { current = 0, source } }: SwipeEvent) {
-    if (source !== 'touch') return
-    // From the first tab a swipe leads back to where the one before began, if that was further on.
-    if (this.tabIndex === 0 && this.preIndex > 1) {
-      this.tabIndex = this.preIndex
-      return
-    }
-    this.preIndex = this.tabIndex
-    this.onTabChange(current)
   }
 }

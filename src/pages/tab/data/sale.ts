@@ -1,0 +1,144 @@
+import { type ChartFigure, type ChartRow, toCents } from '@/components/charts/chartRows'
+import type { RankingRow } from '@/components/charts/XRanking.vue'
+import { config } from '@/core/config'
+import { DateRangePresets } from '@/core/DateRangePresets'
+import { numberOf } from '@/core/decimals'
+import { date } from '@/core/formatter'
+import { BoardBase, Card, type Days, type Part } from './BoardBase'
+import { rankingOf, tilesOf } from './figures'
+
+const BY_MONTH = 30
+
+const sold = tilesOf(['销售笔数', 'salecount'], ['金额', 'totalmoney', '￥'], ['毛利', 'profit', '￥'])
+const customers = tilesOf(['成交客户数', 'dealernumber'], ['客单价', 'dealderprice', '￥'], ['新增客户数', 'adddeadlernumber'])
+
+/** The reports that rank the staff, by the figure for which each stands. */
+const staffReports: [metric: string, report: string, field: string, figure: ChartFigure][] = [
+  ['金额', 'je', 'salediscountmoney', 'money'],
+  ['毛利', 'ml', 'profit', 'total'],
+  ['笔数', 'bs', 'number', 'num'],
+  ['回款', 'hk', 'sktotal', 'back'],
+]
+
+/** Eight days, or the months since this day six months ago. */
+function trendDays(period: number): Days {
+  if (period !== BY_MONTH) return DateRangePresets.getDateRange(2)
+  const today = new Date()
+  const begin = new Date(today.getFullYear(), today.getMonth() - 6, today.getDate())
+  return { begindate: date(begin, 'yyyy-MM-dd'), enddate: date(today, 'yyyy-MM-dd') }
+}
+
+export class SaleBoard extends BoardBase {
+  override title = '销售分析'
+  protected override readonly param = {
+    reportparam: { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 },
+    conditionparam: { ...this.daysOf(BY_MONTH), pageid: '', rankType: 1, rankflag: 1, datetype: '', showtree: false },
+  }
+
+  /** The figure by which the goods are ranked: 0 money, 1 quantity. */
+  goodsRankIndex = 0
+  /** The staff's figure on show. */
+  tinitVal = '金额'
+
+  summary = new Card({
+    powers: [2002],
+    blank: () => ({ data: sold() }),
+    load: card => this.fill(card, [
+      this.ask({ pageid: 'kavrens_sale_order_statistics', ...this.daysOf(card.period) }, { orders: '' }),
+      ({ sumdatasource }) => { card.datasource = { data: sold(sumdatasource) } },
+    ]),
+  })
+
+  trend = new Card({
+    powers: [9002],
+    blank: () => ({ rows: [] as ChartRow[] }),
+    load: (card) => {
+      const byMonth = card.period === BY_MONTH
+      // Whether costs may be seen is read anew.
+      config.getErpCfg(true)
+      return this.fill(card, [
+        this.ask(
+          { pageid: 'kavrens_sale_order_statistics_list', ...trendDays(card.period), datetype: byMonth ? '1' : '' },
+          { orders: '', pagerow: byMonth ? 6 : 7 },
+        ),
+        ({ datasource = [] }) => {
+          const rows = datasource.map(({ date, salecount, totalmoney, profit }) =>
+            ({ date: String(date), num: numberOf(salecount), money: numberOf(totalmoney), total: toCents(numberOf(profit)) }))
+          // The service may begin with the latest.
+          card.datasource = { rows: rows.sort((one, other) => one.date < other.date ? -1 : 1) }
+        },
+      ])
+    },
+  })
+
+  goods = new Card({
+    powers: [2010],
+    blank: () => ({ list: { list1: [] as RankingRow[], list2: [] as RankingRow[] } }),
+    load: (card) => {
+      const { list } = card.datasource
+      const asked = { pageid: 'sale_sta_gid', ...this.daysOf(card.period) }
+      return this.fill(card,
+        [this.ask({ ...asked, rankflag: 1 }, { pagerow: 5, orders: 'totalmoney desc' }),
+          ({ datasource }) => { list.list1 = rankingOf(datasource, 'gfullname', 'totalmoney') }],
+        [this.ask({ ...asked, rankflag: 0 }, { orders: 'qty desc' }),
+          ({ datasource }) => { list.list2 = rankingOf(datasource, 'gfullname', 'qty', 'ufullname') }],
+      )
+    },
+  })
+
+  customers = new Card({
+    powers: [2012],
+    blank: () => ({ data: customers(), list: { list1: [] as RankingRow[] } }),
+    load: card => this.fill(card, [
+      this.ask({ pageid: 'kavrens_sale_sta_did', ...this.daysOf(card.period) }, { pagerow: 5, orders: '' }),
+      ({ datasource, sumdatasource }) => {
+        card.datasource = { data: customers(sumdatasource), list: { list1: rankingOf(datasource, 'dfullname', 'salediscountmoney') } }
+      },
+    ]),
+  })
+
+  staff = new Card({
+    powers: [2013],
+    /** By the names of the figures. */
+    blank: (): Record<string, ChartRow[]> => ({}),
+    load: card => this.fill(card, ...staffReports.map(([metric, report, field, figure]): Part => [
+      this.ask({ pageid: `kavrens_sale_sta_cidrank_${report}`, ...this.daysOf(card.period) }, { pagerow: 5, orders: '' }),
+      ({ datasource = [] }) => {
+        card.datasource[metric] = datasource.map(row => ({ name: row.cfullname, [figure]: numberOf(row[field]) }))
+        if (figure === 'money') this.tinitVal = metric
+      },
+    ])),
+  })
+
+  override readonly cards = [this.summary, this.trend, this.goods, this.customers, this.staff]
+
+  get salelegends() {
+    return config.getErpCfg().ViewCost ? ['笔数', '金额', '毛利'] : ['笔数', '金额']
+  }
+
+  get staffRows() {
+    return this.staff.datasource[this.tinitVal] ?? []
+  }
+
+  rankTypeChange(text: string) {
+    this.goodsRankIndex = text === '销售金额' ? 0 : 1
+  }
+
+  // What leads on
+
+  saleClick() {
+    this.openView('saledetail', { type: 'bill', ...this.daysOf(this.summary.period) })
+  }
+
+  salegoods() {
+    this.openView('saleranking', { pagename: 'salegoods', ...this.daysOf(this.goods.period), actionType: this.goodsRankIndex })
+  }
+
+  customerrank() {
+    this.openView('customerranking', { pagename: 'customer', ...this.daysOf(this.customers.period) })
+  }
+
+  staffrank() {
+    this.openView('customerranking', { pagename: 'staff', ...this.daysOf(this.staff.period) })
+  }
+}
