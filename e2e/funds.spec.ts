@@ -2,15 +2,12 @@ import type { Page } from '@playwright/test'
 import { cents } from '../demo/money'
 import { accountBalances } from '../demo/records/funds'
 import { balances, openBills } from '../demo/records/arrears'
-import type { Company } from '../demo/records/company'
-import { signInTo } from '../demo/testclient'
 import { button, type } from './support/controls'
+import { dealer, office } from './support/office'
 import { CUSTOMER } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
 const OTHER = '海曙区老王五金店'
-
-const dealer = ({ dealers }: Company, name: string) => dealers.find(({ fullname }) => fullname === name)!
 
 async function chooseDealer(page: Page, name: string) {
   await page.getByRole('button', { name: '往来单位' }).tap()
@@ -23,26 +20,6 @@ async function chooseDealer(page: Page, name: string) {
 async function chooseAccount(page: Page, name: string) {
   await page.locator('.van-picker-column__item:visible', { hasText: name }).tap()
   await page.locator('.van-picker__confirm:visible').tap()
-}
-
-/** An operator at another phone: posts sales and returns, and asks for reports. */
-async function office(url: string, company: Company) {
-  const { call } = await signInTo(url, 'admin', 'tf123456')
-  const { did } = dealer(company, CUSTOMER)
-  const goods = company.goods.find(({ fullname }) => fullname === '羊角锤')!
-  return {
-    async trade(billtype: number, money: number): Promise<{ billid: number, billcode: string }> {
-      const amounts = { totalmoney: money, discountmoney1: money, discountmoney: money, taxedmoney: money }
-      const line = { gid: goods.gid, muid: goods.units[0]!.uid, mqty: 1, mprice: money, ...amounts }
-      const header = { billid: 0, did, cid: 1, soutid: 1, sinid: 1, taxedmoney: money, billmoney: money }
-      const { data } = await call('qx.erp.bll.bill.billbllmanager.post', { billtype, header, body0: { datasource: [line] } })
-      return data
-    },
-    async fundFlow(billtypes: string): Promise<Record<string, unknown>[]> {
-      const { data } = await call('qx.erp.bll.report.reportmanager.getdatalist', { conditionparam: { pageid: 'finance_foundsflow', billtypes }, reportparam: {} })
-      return data.datasource
-    },
-  }
 }
 
 test('one receipt settles two sales and a return from two accounts; balances and fund flow follow to the cent', async ({ page, demo, baseURL }) => {

@@ -9,7 +9,7 @@ import { WareBoard } from './ware'
 
 interface Call { asked: Record<string, unknown>, paging: Record<string, unknown>, answer(data?: object): Promise<unknown>, fail(): Promise<unknown> }
 
-const settle = () => new Promise(resolve => setImmediate(resolve))
+const settle = () => new Promise(resolve => setTimeout(resolve))
 let calls: Call[]
 
 beforeEach(() => {
@@ -73,7 +73,7 @@ test('asks only for what the operator may see, as soon as that is known, and hid
   const board = open(FundsBoard)
   expect([calls.length, board.unasked.length]).toEqual([0, 0])
   config.setAllPowers({ 100802: [15] })
-  expect(board.unasked.map(card => board.cards.indexOf(card))).toEqual([0])
+  expect(board.unasked.map(card => board.cards.indexOf(card as never))).toEqual([0])
   board.searchData()
   expect(calls.length).toBe(1)
   await calls[0]!.answer({ sumdatasource: { sktotal: 500, fktotal: 70, wstotal: 30 } })

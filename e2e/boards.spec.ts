@@ -1,0 +1,57 @@
+import type { Page } from '@playwright/test'
+import { dayText } from '../demo/dates'
+import { cents, yuan } from '../demo/money'
+import { saleFigures } from '../demo/records/figures'
+import { button } from './support/controls'
+import { office } from './support/office'
+import { expect, signIn, test } from './support/test'
+
+const card = (page: Page, title: string) => page.locator('.board-card', { has: page.getByRole('heading', { name: title }) })
+const titles = (page: Page) => page.locator('.x-pager__page:not([inert]) h2')
+
+test('one sale is in the owner\'s figures at the next look, and in the list behind them', async ({ page, demo, baseURL }) => {
+  const today = dayText(new Date())
+  const { totalmoney } = saleFigures(demo.company, today, today)
+  await signIn(page)
+  await button(page, '经营分析').tap()
+  const summary = card(page, '销售汇总')
+  await expect(summary).toContainText(`￥${totalmoney}`)
+  await expect(page.locator('.trend-chart canvas')).toBeVisible()
+
+  const { trade } = await office(baseURL!, demo.company)
+  const { billcode } = await trade(604, 321.45)
+  await button(page, '首页').tap()
+  await button(page, '经营分析').tap()
+  const total = `￥${yuan(cents(totalmoney) + 32145)}`
+  await expect(summary).toContainText(total)
+  await summary.getByRole('button', { name: '金额' }).tap()
+  await expect(page.getByText('销售经营明细')).toBeVisible()
+  await expect(page.getByRole('button', { name: billcode })).toContainText('321.45')
+  await expect(page.locator('.x-toolbar:visible')).toContainText(total)
+})
+
+test('a board keeps its layout on the next phone; what the service refuses can be asked for again', async ({ page, browser, baseURL }) => {
+  await signIn(page)
+  await button(page, '经营分析').tap()
+  await page.getByRole('tab', { name: '仓库分析' }).tap()
+  await expect(titles(page)).toHaveText(['出入库汇总', '仓库余额'])
+  await button(page, '看板配置').tap()
+  for (const name of ['隐藏出入库汇总', '显示出入库汇总', '隐藏资金余额']) await button(page, name).tap()
+  await button(page, '保存').tap()
+  await expect(titles(page)).toHaveText(['仓库余额', '出入库汇总'])
+
+  const context = await browser.newContext({ baseURL, hasTouch: true, viewport: { width: 390, height: 844 } })
+  const other = await context.newPage()
+  await other.route(/getdatalist/, route => route.request().postData()!.includes('kavrens_analysis') ? route.abort() : route.continue())
+  await signIn(other)
+  await button(other, '经营分析').tap()
+  await other.getByRole('tab', { name: '资金利润' }).tap()
+  await expect(titles(other)).toHaveText(['收付款分析', '查应收', '查应付', '经营利润'])
+  const profit = card(other, '经营利润')
+  await expect(card(other, '查应收')).toContainText('￥')
+  await expect(profit).not.toContainText('￥')
+  await other.unrouteAll()
+  await profit.getByRole('button', { name: '重试' }).tap()
+  await expect(profit).toContainText('￥')
+  await context.close()
+})
