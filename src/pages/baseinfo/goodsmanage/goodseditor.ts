@@ -1,13 +1,12 @@
-import { markRaw } from 'vue'
 import type { Row } from '@/base/BasePage'
 import { EditorPageBase } from '@/base/EditorPageBase'
 import type { Overlay } from '@/base/overlay'
-import { Unanswered } from '@/base/Unanswered'
 import { config } from '@/core/config'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
 import { ApiResult, isApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
 import { goodsService } from '@/services/goodsService'
+import { RecordSender } from '../RecordSender'
 import { GoodsPictures } from './editor/GoodsPictures'
 import { GoodsUnits } from './editor/GoodsUnits'
 import { GoodsVariants } from './editor/GoodsVariants'
@@ -46,7 +45,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
   private takeScan?: (code: string) => void
   /** Proposed codes that were accepted and refused again. */
   private repeatcount = 0
-  private unanswered = markRaw(new Unanswered({ noun: '商品', warning: '请先到商品管理中核对，再次保存可能会重复新增。', again: '再次保存' }))
+  private sender = new RecordSender()
 
   get cfg() {
     return config.getErpCfg()
@@ -180,7 +179,6 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
       if (this.values.gid && this.dataChanged && !await this.showConfirm('', '是否保存已编辑的商品?')) return
       const missing = this.missing()
       if (missing) return showToast(missing)
-      if (!await this.unanswered.mayRepeat()) return
       this.finish(await this.sendOrAsk(() => this.send(), this.onRefused))
     })
   }
@@ -192,8 +190,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
       data: { goodsinfo: this.values, goodsunit: this.units.labelled(), imgs: this.pictures.imglist, deal1s, deal2s, initstock },
       bastype: this.bastype,
     }
-    const adding = this.pagetype === 'add'
-    return this.unanswered.note(adding ? baseinfoService.baseinfoAdd(request) : baseinfoService.modify(request), adding)
+    return this.sender.send(request, this.pagetype === 'add')
   }
 
   /** Another goods has the barcode, which may be, or the code, which may not. */

@@ -1,5 +1,5 @@
 import type { Row } from '@/base/BasePage'
-import { ListPageBase } from '@/base/ListPageBase'
+import { BaseInfoList } from '../BaseInfoList'
 import type { GoodsInfo } from './GoodsRecord'
 
 const ALL_CLASSES = '00000'
@@ -14,9 +14,8 @@ interface GoodsRow extends Pick<GoodsInfo, 'gid' | 'code' | 'fullname' | 'flag'>
 }
 
 /** The company's goods. */
-export class GoodsManage extends ListPageBase<GoodsRow> {
+export class GoodsManage extends BaseInfoList<GoodsRow> {
   override title = '商品管理'
-  override target = 'qx.erp.bll.bas.baseinfomanager.getlist'
   override conditionparam: Row = { ...this.getDefaultConditionParam(), gid: '0', gfullname: '', gnames: '' }
   override reportparam: Row = { pagerow: 20, pagenumber: 0, pagetype: 'erp', parid: 0 }
   override pullDownRefresh = true
@@ -28,22 +27,17 @@ export class GoodsManage extends ListPageBase<GoodsRow> {
     }
   }
 
-  override getParam() {
-    this.conditionparam.keywords = this._request_params.keywords || ''
-  }
-
   openGoods({ gid }: GoodsRow) {
     this.openView('goodseditor', { pagetype: 'modify', gid })
   }
 
-  addGoods() {
+  override add() {
     this.openView('goodseditor', { pagetype: 'add' })
   }
 
-  /** Saved, deleted or restored. */
-  override onPageResult(data: unknown, viewname: string) {
-    super.onPageResult(data, viewname)
-    if (viewname === 'goodseditor') this.doQuery()
+  /** Classes chosen for the filter wait for its confirm. */
+  protected override isChangedBy(viewname: string) {
+    return viewname === 'goodseditor'
   }
 
   // The filter drawer

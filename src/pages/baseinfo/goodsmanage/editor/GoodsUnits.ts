@@ -2,6 +2,7 @@ import type { EditorPageBase } from '@/base/EditorPageBase'
 import { showToast } from '@/platform/feedback'
 import { baseinfoService } from '@/services/baseinfoService'
 import { goodsService } from '@/services/goodsService'
+import { RecordSender } from '../../RecordSender'
 import type { GoodsInfo, GoodsUnit } from '../GoodsRecord'
 
 /** One of the company's units. Goods keep what it carries. */
@@ -45,6 +46,7 @@ export class GoodsUnits {
   /** A unit that the company doesn't have yet. */
   addunit = newUnit()
   unitModal = false
+  private sender = new RecordSender()
 
   constructor(private readonly page: EditorPageBase<GoodsInfo>) {}
 
@@ -131,7 +133,7 @@ export class GoodsUnits {
   async saveNewUnit() {
     if (!this.addunit.fullname) return this.page.showMessage('单位名称不能为空')
     await this.page.exclusive('unit', async () => {
-      await baseinfoService.baseinfoAdd({ data: this.addunit, bastype: 'unit' })
+      await this.sender.send({ data: this.addunit, bastype: 'unit' }, true)
       this.unitModal = false
       showToast('添加成功')
       void this.openUnits()
