@@ -55,7 +55,7 @@ async function run(req: IncomingMessage, query: URLSearchParams, context: ApiCon
   return { type: 'normal', reqid: randomToken(), msg: '', data: await call(name, { ...context, data, session }) }
 }
 
-function call(name: string, call: OpenCall) {
+async function call(name: string, call: OpenCall) {
   const open = openMethods.get(name.toLowerCase())
   if (open) return open(call)
   const { session } = call
@@ -63,7 +63,7 @@ function call(name: string, call: OpenCall) {
   const method = methods.get(name.toLowerCase())
   if (!method) throw new Refusal(`未知方法 ${name}`)
   const signedIn = { ...call, session, company: session.company, operator: session.operator }
-  const reply = method(signedIn)
+  const reply = await method(signedIn)
   logCall(name.toLowerCase(), signedIn, reply)
   return reply
 }

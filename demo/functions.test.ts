@@ -54,3 +54,18 @@ test('what operators change is remembered, and found by its kind and by who did 
   expect(await logs({ optypes: '0', keywords: '参数' })).toHaveLength(1)
   expect(await logs({ optypes: '2', cid: 3 })).toEqual([])
 })
+
+test('a rebuild needs the password, runs once at a time and clears no more than was chosen', async () => {
+  const rebuild = (password: string, chosen: object = {}) =>
+    desk.call('qx.erp.bll.profilerebuilder.reuild', { password, passwordconfirm: password, ...chosen })
+  const drafts = () => desk.company.bills.filter(({ header }) => header.status === 10).length
+  const goods = desk.company.goods.length
+  expect((await rebuild('guessed')).msg).toBe('登录密码不正确')
+  const [first, second] = await Promise.all([rebuild('tf123456'), rebuild('tf123456', { draft: true })])
+  expect([first.data, second.msg]).toEqual([{ result: 'ok' }, '其他操作员正在重建系统，请稍后再试'])
+  expect([drafts(), desk.company.bills.length, desk.company.goods.length]).toEqual([2, 2, goods])
+
+  await must(rebuild('tf123456', { draft: true, inistock: true, goods: true, op: true }))
+  expect([desk.company.bills, desk.company.goods.length]).toEqual([[], 1])
+  expect(desk.company.staff.filter(({ username }) => username).map(({ username }) => username)).toEqual(['admin'])
+})

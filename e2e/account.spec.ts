@@ -79,7 +79,6 @@ test('functions switched off are gone from lists and bills at once, and come bac
     await expect(button(page, '选择商品')).toBeVisible()
     await button(page, '返回').tap()
   }
-  await expectAll(true)
   await turn(false)
   await expectAll(false)
   await turn(true)

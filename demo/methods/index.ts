@@ -10,6 +10,7 @@ import { priceTraceMethods } from './pricetraces'
 import { oplogMethods } from './oplogs'
 import { printingMethods } from './printing'
 import { productMethods, productOpenMethods } from './product'
+import { rebuildMethods } from './rebuild'
 import { reportMethods } from './reports'
 import { searchMethods } from './searches'
 import { sysconfigMethods } from './sysconfig'
@@ -32,6 +33,7 @@ export const methods = byName<Method>(
   oplogMethods,
   printingMethods,
   productMethods,
+  rebuildMethods,
   reportMethods,
   searchMethods,
   sysconfigMethods,
