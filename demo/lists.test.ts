@@ -105,3 +105,23 @@ test('a deleted price trace is gone from list and bills until the next bill make
   await must(desk.call('qx.erp.bll.bas.pricetrace.batchdelete', { selectedkids: first.id, pricetype: 'sale' }))
   expect(await traces()).toEqual(others)
 })
+
+test('an adjusted stock is the same wherever it is asked for, raises its alarm, and is a stock check among the bills', async () => {
+  const { gid, units } = desk.goods('羊角锤')
+  const stock = async () => (await report('stock_select', { gid })).datasource[0]
+  const [row] = (await report('stock_allstatus', { gid, sid: '1' })).datasource
+  const before = await stock()
+  expect(row.realqty).toBe((await desk.figures('海曙区老王五金店', '羊角锤')).realqty)
+  await must(desk.call('qx.erp.bll.cfg.stocklimitsettings.checkandsavestocklimit', { gid, deal1id: 0, deal2id: 0, sid: -1, unitrate: 1, upperlimit: '5', lowerlimit: '' }))
+
+  await must(desk.call('qx.erp.bll.bill.billbllmanager.stockcheckwithsinglegood', {
+    gid, sid: 1, uid: units[0]!.uid, deal1id: 0, deal2id: 0, realqty: row.realqty + 3, paperqty: row.realqty, costprice: '20.00',
+  }))
+  const after = await stock()
+  expect(after).toMatchObject({ realqty: before.realqty + 3, costprice: 20, costmoney: (before.realqty + 3) * 20 })
+  expect((await desk.figures('海曙区老王五金店', '羊角锤')).realqty).toBe(row.realqty + 3)
+  expect((await report('stock_alarm')).datasource).toMatchObject([{ gid, qty: after.realqty, alarmdesc: `高于上限${after.realqty - 5}` }])
+  expect((await report('getbill_in')).datasource[0]).toMatchObject({ remark: '库存调整', status: 20 })
+  const { realqty, costmoney } = (await report('stock_select')).sumdatasource
+  expect((await report('kavrens_inventory_balance')).sumdatasource).toMatchObject({ realqty, costmoney })
+})

@@ -13,6 +13,7 @@ import { productMethods, productOpenMethods } from './product'
 import { rebuildMethods } from './rebuild'
 import { reportMethods } from './reports'
 import { searchMethods } from './searches'
+import { stockMethods } from './stocks'
 import { sysconfigMethods } from './sysconfig'
 import { unitMethods } from './units'
 
@@ -36,6 +37,7 @@ export const methods = byName<Method>(
   rebuildMethods,
   reportMethods,
   searchMethods,
+  stockMethods,
   sysconfigMethods,
   unitMethods,
 )

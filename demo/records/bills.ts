@@ -65,6 +65,8 @@ export type Bill<Line = BillLine> = {
   body0: { datasource: Line[] }
   /** Its goods are delivered or received by bills of their own. */
   bydelivery?: boolean
+  /** Someone has said what its goods cost from then on. */
+  setscost?: boolean
 }
 
 export const isGoodsBill = (bill: Bill): bill is Bill<GoodsLine> => !!billKinds[bill.billtype]?.store

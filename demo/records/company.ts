@@ -10,6 +10,7 @@ import type { OperationLog } from './oplogs'
 import type { PrintTemplate } from './printtemplates'
 import { startingSettings, type Settings } from './settings'
 import { startingRoles, type Role, type Staff } from './staff'
+import type { StockLimit } from './stocklimits'
 import { store, type Store } from './stores'
 import type { Unit, UnitGroup } from './units'
 
@@ -38,6 +39,7 @@ export type Company = {
   /** Ids are never given out twice, not even those of deleted drafts. */
   lastbillid: number
   messages: Message[]
+  stocklimits: StockLimit[]
   /** Deleted traces of prices, each with the last bill that made it. */
   forgottenprices: Map<string, number>
   oplogs: OperationLog[]
@@ -69,6 +71,7 @@ export function newCompany(profileid: string, realcompanyname: string, cellphone
     bills: [],
     lastbillid: 1000,
     messages: [],
+    stocklimits: [],
     forgottenprices: new Map(),
     oplogs: [],
     printtemplates: new Map(),

@@ -1,8 +1,9 @@
-import { tidyQty, toMoney } from '../money'
+import { sumMoney, sumQty, tidyQty, toMoney } from '../money'
 import { billKinds, isGoodsBill, isPosted, Purchase, StockCheck, Transfer, type Bill, type GoodsLine } from './bills'
 import type { Company } from './company'
-import { attributeIds } from './goods'
+import { asTraded, attributeIds, variants } from './goods'
 import type { Sku } from './sku'
+import { grouped } from './turnover'
 
 /** What the books hold, and what lies on the shelves: ordered goods stay there until they are delivered. */
 export interface Stock { book: number, shelf: number }
@@ -47,6 +48,7 @@ export class Ledger {
     for (const line of bill.body0.datasource) {
       const cost = bill.billtype === Purchase && line.qty ? line.discountmoney / line.qty : this.cost(line.gid)
       for (const movement of movements(bill, line)) this.move(line, movement, cost)
+      if (bill.setscost) this.worth.set(line.gid, { qty: this.worth.get(line.gid)!.qty, money: this.worth.get(line.gid)!.qty * line.costprice / line.qtyrate })
     }
   }
 
@@ -88,11 +90,31 @@ export class Ledger {
   }
 }
 
-/** What lies on the shelves of each goods, and what it cost; in base units. */
-export function stockWorth(company: Pick<Company, 'goods' | 'bills' | 'settings'>) {
-  const ledger = new Ledger(company)
-  return company.goods.filter(({ isparent }) => !isparent).map(({ gid }) => {
-    const { book, shelf } = ledger.stock({ gid })
-    return { gid, realqty: shelf, costmoney: toMoney(book * ledger.cost(gid)) }
-  }).filter(({ realqty, costmoney }) => realqty || costmoney)
+export interface StockCell extends Required<Sku> {
+  sid: number
+  deal1name: string
+  deal2name: string
+  realqty: number
+  costmoney: number
 }
+
+/** What lies on the shelves of each store of each goods in each variant, and what it cost. All other sums of stock add up these. */
+export function stockCells({ goods, stores, bills, settings }: Pick<Company, 'goods' | 'stores' | 'bills' | 'settings'>): StockCell[] {
+  const ledger = new Ledger({ goods, bills, settings })
+  return goods.filter(({ isparent }) => !isparent).flatMap((row) => {
+    const cost = ledger.cost(row.gid)
+    return variants(asTraded(row, settings)).flatMap(({ barcodeend: _, ...variant }) => stores.map(({ sid }) => {
+      const { book, shelf } = ledger.stock({ gid: row.gid, ...variant }, sid)
+      return { gid: row.gid, ...variant, sid, realqty: shelf, costmoney: toMoney(book * cost) }
+    }))
+  })
+}
+
+/** What lies on the shelves of each goods, and what it cost; in base units. */
+export function stockWorth(company: Pick<Company, 'goods' | 'stores' | 'bills' | 'settings'>) {
+  return [...grouped(stockCells(company), ({ gid }) => gid)]
+    .map(([gid, cells]) => ({ gid, ...stockSum(cells) })).filter(({ realqty, costmoney }) => realqty || costmoney)
+}
+
+export const stockSum = (cells: StockCell[]) =>
+  ({ realqty: sumQty(cells.map(({ realqty }) => realqty)), costmoney: sumMoney(cells.map(({ costmoney }) => costmoney)) })

@@ -8,6 +8,7 @@ import { periodReports } from './periods'
 import { rankingReports } from './rankings'
 import type { Reports } from './report'
 import { stockReports } from './stock'
+import { stocksReports } from './stocks'
 
 const reports: Reports = {
   ...balanceReports,
@@ -16,6 +17,7 @@ const reports: Reports = {
   ...periodReports,
   ...rankingReports,
   ...stockReports,
+  ...stocksReports,
 }
 
 /** The list that the call names by its page. */

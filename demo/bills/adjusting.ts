@@ -1,0 +1,41 @@
+import { dayText, timeText } from '../dates'
+import { needEnable, text, type Call } from '../method'
+import { tidyQty } from '../money'
+import { goodsFields, lineCost } from '../records/billmaker'
+import { billHeader, blankGoodsLine, Posted, StockCheck, type Bill } from '../records/bills'
+import { seesCost } from '../records/staff'
+import { Refusal } from '../refusal'
+import { addUp } from './header'
+import { store } from './booking'
+
+/** Books what one store has of one goods as a stock check of that goods alone. */
+export function adjustStock(call: Call) {
+  needEnable(call, StockCheck)
+  const { company, operator, state, data } = call
+  const goods = company.goods.find(({ gid, isparent }) => gid === Number(data.gid) && !isparent)
+  const unit = goods?.units.find(({ uid }) => uid === Number(data.uid)) ?? goods?.units[0]
+  const place = company.stores.find(({ sid }) => sid === Number(data.sid))
+  if (!goods || !unit) throw new Refusal('商品不存在或已被删除')
+  if (!place) throw new Refusal('请录入仓库!')
+  const [realqty, paperqty] = [data.realqty, data.paperqty].map(Number) as [number, number]
+  if (text(data.realqty).trim() === '' || !(realqty >= 0)) throw new Refusal('请输入正确的库存数量')
+  const costprice = Number(data.costprice)
+  const setscost = seesCost(company, operator) && text(data.costprice).trim() !== ''
+  if (setscost && !(costprice >= 0)) throw new Refusal('请输入正确的成本单价')
+  const line = {
+    ...blankGoodsLine(), ...goodsFields(goods, unit, Number(data.deal1id) || 0, Number(data.deal2id) || 0),
+    mqty: realqty, qty: tidyQty(realqty * unit.unitrate), paperqty, offsetqty: tidyQty(realqty - paperqty), sid: place.sid, sfullname: place.fullname,
+    ...lineCost(costprice / unit.unitrate || 0, unit.unitrate, realqty),
+  }
+  const now = state.now()
+  const bill: Bill = {
+    billtype: StockCheck, setscost, body0: { datasource: [line] },
+    header: billHeader(StockCheck, {
+      status: Posted, billdate: dayText(now), createtime: timeText(now), cid: operator.cid, cfullname: operator.fullname,
+      sinid: place.sid, sinfullname: place.fullname, remark: '库存调整',
+    }),
+  }
+  addUp(bill)
+  store(company, bill, undefined)
+  return { msg: '库存调整成功' }
+}

@@ -1,0 +1,92 @@
+import { HIDDEN } from '../kinds/kind'
+import { choices, matches, pageOf, type ListQuery } from '../listing'
+import { text, type Call, type Fields } from '../method'
+import { tidyQty, toMoney } from '../money'
+import type { Goods } from '../records/goods'
+import { Ledger, stockCells, stockSum, type StockCell } from '../records/ledger'
+import { skuId } from '../records/sku'
+import { seesCost } from '../records/staff'
+import type { StockLimit } from '../records/stocklimits'
+import { grouped } from '../records/turnover'
+import { hasId, hasNode, type Reports } from './report'
+
+const sees = ({ company, operator }: Call, money: number) => seesCost(company, operator) ? money : HIDDEN
+
+/** The goods that a stock query asks for. */
+export function wantedGoods({ company }: Call, { condition }: ListQuery): Map<number, Goods> {
+  return new Map(company.goods.filter((row) => !row.isparent && !row.flag
+    && hasNode(text(condition.gnode) || condition.pnode, row.tnode) && (text(condition.gnode) || hasId(condition.gid, row.gid))
+    && hasId(condition.brandid, row.brandid) && matches(condition.keywords, [row.fullname, row.code])).map((row) => [row.gid, row]))
+}
+
+function stockRow(call: Call, ledger: Ledger, goods: Goods, cells: StockCell[]): Fields {
+  const unit = goods.units[0]!
+  const { realqty, costmoney } = stockSum(cells)
+  const { deal1id, deal1name, deal2id, deal2name } = cells[0]!
+  return {
+    gid: goods.gid, gfullname: goods.fullname, gcode: goods.code, imgurl: goods.imgs[0]?.url ?? '', skuid: skuId({ gid: goods.gid, deal1id, deal2id }),
+    deal1id, deal2id, d1fullname: deal1name, d2fullname: deal2name, uid: unit.uid, ufullname: unit.ufullname,
+    spec: goods.spec, pattern: goods.pattern, origin: goods.origin, barcode: unit.barcode, volume: unit.volume, weight: unit.weight,
+    realqty, costmoney: sees(call, costmoney), costprice: sees(call, toMoney(ledger.cost(goods.gid))),
+  }
+}
+
+const variantOf = ({ gid, deal1id, deal2id }: StockCell) => `${gid}_${deal1id}_${deal2id}`
+
+export const stocksReports: Reports = {
+  stock_select: {
+    powers: [2530],
+    run(call, query) {
+      const { company } = call
+      const goods = wantedGoods(call, query)
+      const ledger = new Ledger(company)
+      const cells = stockCells(company).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid))
+      const { realqty, costmoney } = stockSum(cells)
+      const usual = company.stores.length === 1 ? { soutid: company.stores[0]!.sid, sfullname: company.stores[0]!.fullname } : {}
+      const rows = [...grouped(cells, variantOf).values()].map((cells) => ({ ...stockRow(call, ledger, goods.get(cells[0]!.gid)!, cells), ...usual }))
+      return { ...pageOf<Fields>(rows, query), sumdatasource: { realqty, costmoney: sees(call, costmoney) } }
+    },
+  },
+
+  stock_allstatus: {
+    powers: [2530],
+    run(call, query) {
+      const { company } = call
+      const goods = wantedGoods(call, query)
+      const ledger = new Ledger(company)
+      const rows = stockCells(company).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid)).map((cell) => {
+        const store = company.stores.find((row) => row.sid === cell.sid)!
+        const variant = [cell.deal1name, cell.deal2name].filter(Boolean).join('-')
+        return { ...stockRow(call, ledger, goods.get(cell.gid)!, [cell]), soutid: cell.sid, sfullname: [store.fullname, variant].filter(Boolean).join(' ') }
+      })
+      return pageOf<Fields>(rows, query)
+    },
+  },
+
+  stock_alarm: {
+    powers: [2530],
+    run(call, query) {
+      const { company } = call
+      const goods = wantedGoods(call, query)
+      const types = choices(query.condition.alarm_type)
+      const cells = grouped(stockCells(company), variantOf)
+      const rows = company.stocklimits.flatMap((limit) => {
+        const row = goods.get(limit.gid)
+        const own = cells.get(`${limit.gid}_${limit.deal1id}_${limit.deal2id}`)?.filter(({ sid }) => limit.sid === -1 || sid === limit.sid)
+        if (!row || !own?.length || limit.sid !== -1 && !hasId(query.condition.sid, limit.sid)) return []
+        const qty = tidyQty(stockSum(own).realqty / limit.unitrate)
+        const alarm = alarmOf(limit, qty)
+        if (!alarm || types && !types.includes(alarm.type)) return []
+        const { deal1name, deal2name } = own[0]!
+        const unitname = row.units.find(({ unitrate }) => unitrate === limit.unitrate)?.ufullname ?? ''
+        return [{ gid: row.gid, gfullname: row.fullname, gcode: row.code, imgurl: row.imgs[0]?.url ?? '', deal1name, deal2name, unitname, qty, alarmdesc: alarm.text }]
+      })
+      return pageOf<Fields>(rows, query)
+    },
+  },
+}
+
+function alarmOf({ upperlimit, lowerlimit }: StockLimit, qty: number) {
+  if (upperlimit !== '' && qty > upperlimit) return { type: 'upper', text: `高于上限${tidyQty(qty - upperlimit)}` }
+  if (lowerlimit !== '' && qty < lowerlimit) return { type: 'lower', text: `低于下限${tidyQty(lowerlimit - qty)}` }
+}

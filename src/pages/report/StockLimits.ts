@@ -1,0 +1,21 @@
+import type { Row } from '@/base/BasePage'
+import { ReportBase } from './ReportBase'
+
+/** A goods whose stock is watched. */
+export interface WatchedGoods {
+  gfullname: string
+  gcode: string
+  imgurl?: string
+  deal1name?: string
+  deal2name?: string
+  unitname: string
+}
+
+/** What the limits of the stock and its alarms are narrowed by. */
+export abstract class StockLimits<T extends WatchedGoods> extends ReportBase<T> {
+  override conditionparam: Row = this.getDefaultConditionParam()
+
+  chooseClass() {
+    this.openSelector('dealerclassfiy', { bastype: 'goods', title: '商品分类' }, undefined, this.conditionparam, { pnode: 'parenttnode', gfullname: 'parentfullname' })
+  }
+}

@@ -1,0 +1,44 @@
+import type { Row } from '@/base/BasePage'
+import request from '@/services/request'
+import { StockLimits, type WatchedGoods } from './StockLimits'
+
+export interface StockLimitRow extends WatchedGoods {
+  upperlimit: number | string
+  lowerlimit: number | string
+}
+
+/** How much of each goods there should be. A limit is saved as soon as it was typed. */
+export class StockAlarmSet extends StockLimits<StockLimitRow> {
+  override title = '库存预警设置'
+  override target = 'qx.erp.bll.cfg.stocklimitsettings.getlist'
+
+  override getDefaultConditionParam(): Row {
+    return {
+      keywords: '', showtree: false, sid: '-1', gnode: '', gid: '', stockselect_radio: 'on', sfullname: '全部仓库', gfullname: '',
+      brandname: '', dfullname1: '', showline: true, searchbtn: 1,
+    }
+  }
+
+  /** Limits saved one after the other arrive in that order: the last one typed is the one that holds. */
+  private saved: Promise<unknown> = Promise.resolve()
+
+  onLimitChanged(row: Row) {
+    const limit: Row = { upperlimit: '', lowerlimit: '', gid: row.gid, deal1id: 0, deal2id: 0, id: 0, sid: -1, unitrate: 1 }
+    // A 0 that was typed is a text, and a limit; the server's own 0 means that there is none.
+    for (const field of Object.keys(limit)) {
+      if (row[field]) limit[field] = row[field]
+    }
+    this.saved = this.saved.then(() => this.save({ ...limit, msg: '请选择一个仓库，或者勾选所有仓库！' }))
+    return this.saved
+  }
+
+  private async save(limit: Row) {
+    try {
+      const { data, msg } = await request.post<{ success?: boolean, msg?: string } | undefined>('qx.erp.bll.cfg.stocklimitsettings.checkandsavestocklimit', limit)
+      this.showMessage(data?.success === true ? '设置成功' : data?.msg || msg)
+    }
+    catch (error) {
+      this.showFailure(error)
+    }
+  }
+}

@@ -1,0 +1,85 @@
+import type { Row } from '@/base/BasePage'
+import type { ListQuery, ListReply } from '@/base/ListStore'
+import { asked, ReportBase } from './ReportBase'
+
+export interface StockQueryRow {
+  gid: number
+  gfullname: string
+  gcode: string
+  d1fullname?: string
+  d2fullname?: string
+  imgurl?: string
+  realqty: number
+  costprice: number | string
+  costmoney: number | string
+  ufullname: string
+  spec?: string
+  pattern?: string
+  origin?: string
+  barcode?: string
+  volume?: number
+  weight?: number
+  /** Its details are unfolded. */
+  infoShow?: boolean
+}
+
+/** What the company has of each goods, and what that is worth. */
+export class StockQuery extends ReportBase<StockQueryRow> {
+  override pageId = 'stock_select'
+  override readonly resetKeepsRest = true
+  override readonly firstSort = 'asc'
+  override sorts = {
+    sortK: { text: '库存', field: 'realqty', lit: 'desc' as const },
+    sortJ: { text: '金额', field: 'costmoney', lit: 'desc' as const },
+  }
+
+  override filter: Row = this.getDefaultFilter()
+  /** The chosen classes of goods, as the selector gave them: reopened, it shows what was ticked. */
+  gfull: Row = this.noClasses()
+  override conditionparam: Row = {
+    sid: '', gid: '', gnode: '', sfullname: '', gfullname: '', pnode: '', keywords: '', parid: '0',
+    shownotused: false, showqtytype: '-1', showstopstatus: '2', showstop: '2',
+  }
+
+  private noClasses(): Row {
+    return { parentid: 0, parentfullname: '', parenttnode: '', allinData: [] }
+  }
+
+  override getDefaultFilter(): Row {
+    return { sid: '-1' }
+  }
+
+  override getDefaultConditionParam(): Row {
+    return { gid: '', gnode: '', sid: '', gfullname: '', keywords: '', shownotused: false }
+  }
+
+  override takeFilter() {
+    const { parentid, parentfullname, parenttnode } = this.gfull
+    Object.assign(this.conditionparam, { sid: asked(this.filter.sid, ''), gid: parentid, gfullname: parentfullname, gnode: parenttnode })
+  }
+
+  override onFilterClear() {
+    this.gfull = this.noClasses()
+    super.onFilterClear()
+  }
+
+  override dataHandler(reply: ListReply<StockQueryRow>, sent: ListQuery) {
+    for (const row of reply.datasource ?? []) row.infoShow = false
+    return super.dataHandler(reply, sent)
+  }
+
+  /** An adjustment changes what is listed. */
+  override onPageResult(data: unknown, viewname: string) {
+    if (viewname === 'stockadjust') return this.doQuery()
+    super.onPageResult(data, viewname)
+  }
+
+  onClickGoods(row: StockQueryRow) {
+    row.infoShow = !row.infoShow
+  }
+
+  chooseClasses() {
+    this.openSelector('dealerclassfiy', { billType: false, bastype: 'goods', title: '商品分类', filtertype: true, allinData: this.gfull.allinData }, undefined,
+      this.gfull, { parentid: 'parentid', parentfullname: 'parentfullname', parenttnode: 'parenttnode', allinData: 'allinData' })
+  }
+}
