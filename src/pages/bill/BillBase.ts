@@ -1,42 +1,67 @@
-import { markRaw } from 'vue'
 import type { Row } from '@/base/BasePage'
-import type { ChosenFile } from '@/base/RecordPageBase'
-import { ScanLookups } from '@/base/ScanLookups'
-import { readScans } from '@/base/scans'
-import type { Attachment, BillHeader } from '@/core/bills/BillHeader'
+import { type ChosenFile, RecordPageBase } from '@/base/RecordPageBase'
+import { WebPrintRomoteClientService } from '@/base/WebPrintRomoteClientService'
+import type { BillDocument } from '@/core/bills/BillDocument'
+import { BillErrorType } from '@/core/bills/BillErrorType'
+import { type Attachment, type BillHeader, completeHeader, newHeader } from '@/core/bills/BillHeader'
+import { type BillKind, billKind, type SaveAction } from '@/core/bills/billKinds'
 import { BillStatus } from '@/core/bills/BillStatus'
-import { BillPower } from '@/core/bills/BillType'
+import { BillPower, type BillType } from '@/core/bills/BillType'
 import { type DealerInfo, dealerFields } from '@/core/bills/DealerInfo'
-import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { config } from '@/core/config'
-import { numberOf } from '@/core/decimals'
-import { fixMoney } from '@/core/formatter'
+import { date } from '@/core/formatter'
+import { ConfigType } from '@/core/print/records'
 import { type ErpCfg, PowerType } from '@/core/records'
-import { billService, type DealerArap } from '@/services/billService'
-import { Aborted } from '@/services/ApiResult'
+import { showModal, showToast } from '@/platform/feedback'
+import type { PageQuery } from '@/platform/pages'
+import type { ApiResult } from '@/services/ApiResult'
+import { billService } from '@/services/billService'
 import { showWaiting } from '@/services/waiting'
-import { tools } from '@/store/tools'
-import { PrintedBill } from './PrintedBill'
+import { BillAttachments } from './parts/BillAttachments'
+import { BillPrinting } from './parts/BillPrinting'
+import { BillStoring } from './parts/BillStoring'
+import { DealerDetails } from './parts/DealerDetails'
+import { type ChosenAccount, type PaidField, Payments } from './parts/Payments'
+import { ScannedGoods } from './parts/ScannedGoods'
 
-interface ChosenAccount { callbackFlags?: string, aid?: unknown, fullname?: string }
-
-const FOLDED = 2
+const LOAD_FAILED = '单据加载失败，请检查网络后重试'
 
 /**
- * What the twelve bill pages share: the inputs of the header, the lines and what the page offers in
- * each state of its bill. A page passes its type to the constructor and overrides the steps that differ.
+ * One bill on its page: made or loaded, changed and stored. Each page passes its type to the constructor
+ * and overrides the steps that differ; what a bill has besides are its parts.
  */
-export abstract class BillBase<Line extends object = Row, Header extends BillHeader = BillHeader> extends PrintedBill<Line, Header> {
-  isExpandList = true
+export abstract class BillBase<Line extends object = Row, Header extends BillHeader = BillHeader> extends RecordPageBase {
+  override pagetype = '单据'
+  override leaveQuestion = { content: '确定退出开单吗?', confirmText: '继续退出' }
+  readonly billtype: BillType
+  header = newHeader(0) as Header
+  list: Line[] = []
+  /** A posted bill is being changed. */
+  isBillEditState = false
   expandMoreFields = false
-  /** The copy of a line on which the line editor works; the editor is open while the index is not -1. */
-  editItemCopy = {} as Line
-  editItemIndex = -1
-  /** Where the dealer's balance is. What is not there is no 0, neither on the screen nor in what is sent. */
-  balance: 'there' | 'loading' | 'failed' = 'there'
-  private repeatBalance?: () => void
-  private lookups = markRaw(new ScanLookups())
-  private endScan?: () => void
+
+  protected readonly storing = new BillStoring(this)
+  private readonly attachments = new BillAttachments(this)
+  private readonly printing = new BillPrinting(this)
+  private readonly dealerDetails = new DealerDetails(this)
+  private readonly scanned = new ScannedGoods(this)
+  protected readonly payments = new Payments(this)
+
+  constructor(billtype: BillType) {
+    super()
+    this.billtype = billtype
+    this.title = this.kind.title
+    this.viewname = this.kind.page
+  }
+
+  get kind(): BillKind {
+    return billKind(this.billtype)
+  }
+
+  /** The server has this bill, which may still be on its way. */
+  get isStored(): boolean {
+    return Boolean(this.header.billid || this._request_params.billid)
+  }
 
   // Settings and powers
 
@@ -80,14 +105,193 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   get addNewVisible() { return this.header.billid > 0 && !this.kind.fromOrder && this.hasEnablePower }
   get storeVisible() { return this.hasMultipleStock }
   get enableMultiAccount() { return this.enableMuiltaAccountpay || Boolean(this.header.money2) }
-  get displayList() { return this.isExpandList ? this.list : this.list.slice(0, FOLDED) }
-  get isFoldable() { return this.list.length > FOLDED }
+
+  // Loading
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    this.header = this.getDefaultHeader()
+    this.doLoadData(this._request_params)
+    // The printers are found by the time somebody prints.
+    WebPrintRomoteClientService.start()
+  }
+
+  override onShow() {
+    super.onShow()
+    this.scanned.read()
+  }
+
+  override onHide() {
+    super.onHide()
+    this.scanned.pause()
+  }
+
+  override onUnload() {
+    super.onUnload()
+    this.scanned.end()
+  }
+
+  /** The header of a new bill. What a loaded one lacks comes from here too. */
+  getDefaultHeader(): Header {
+    const { CID, CFullName } = config.getCurentUser()
+    return {
+      ...newHeader(this.billtype),
+      cid: CID || 0,
+      cfullname: CFullName || '',
+      billdate: date(new Date(), 'yyyy-MM-dd'),
+      attachmentList: [],
+    } as BillHeader as Header
+  }
+
+  doLoadData(params: Row) {
+    // A return of a posted bill comes prepared, and stays linked to that.
+    if (params.isReturnByBill) return this.loadDataSuccess({ billtype: this.billtype, header: params.header, body0: { datasource: params.list } })
+    if (params.billid) return void this.doLoadDataByBillId(Number(params.billid))
+    if (params.list?.length) this.onListInsert(params.list)
+    this.onAfterCreateNew()
+  }
+
+  doLoadDataByBillId(billid: number) {
+    return this.loadRecord(
+      () => billService.getFullData<Line>({ billid, billtype: this.billtype }),
+      this.loadDataSuccess,
+      LOAD_FAILED,
+    )
+  }
+
+  loadDataSuccess({ header, body0 }: BillDocument<Line>) {
+    this.header = completeHeader(this.getDefaultHeader(), {
+      ...header,
+      billdate: header.billdate?.slice(0, 10),
+      attachmentList: this.attachments.read(header.attachment),
+    })
+    this.list = body0?.datasource ?? []
+  }
+
+  /** Completes a new bill that has a dealer already. */
+  onAfterCreateNew() {
+    const { did } = this.header
+    if (!did) return
+    // The bill does without them.
+    this.hold(this.dealerDetails.load(did, dealer => Object.assign(this.header, dealerFields(dealer))).catch(() => {}))
+  }
+
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    if ((data as Row | undefined)?.reload && this.header.billid) void this.doLoadDataByBillId(this.header.billid)
+  }
+
+  // Storing
+
+  /** Two actions at once might store one bill twice, or each its own state of it. */
+  override async exclusive(name: string, run: (this: this) => Promise<unknown>, failure?: string) {
+    if (!this.busy) await super.exclusive(name, run, failure)
+  }
+
+  /** The first thing that a draft still lacks, as the operator is told. */
+  protected missing(): string | undefined {
+    return undefined
+  }
+
+  /** The same for a bill that is submitted or posted. */
+  protected missingToPost(): string | undefined {
+    return this.missing()
+  }
+
+  saveValidate(): boolean | Promise<boolean> {
+    return this.isComplete(this.missing())
+  }
+
+  postValidate(): boolean | Promise<boolean> {
+    return this.isComplete(this.missingToPost())
+  }
+
+  private isComplete(missing: string | undefined): boolean {
+    this.showMessage(missing)
+    return !missing
+  }
+
+  /** Keeps a draft, submits or posts; a posted bill that was changed goes its own way. */
+  save(action: SaveAction) {
+    return this.exclusive(action, async () => {
+      if (!await this.isReady()) return
+      if (!await (action === 'draft' ? this.saveValidate() : this.postValidate())) return
+      if (!this.header.billid && !await this.storing.mayMake()) return
+      await this.sendOrAsk(() => this.storing.send(action, this.getDataForSave()), this.onHandleError)
+      this.onAfterSave(action)
+    }, '单据保存失败')
+  }
+
+  getDataForSave(): BillDocument<Line, Header> {
+    this.header.attachment = this.attachments.text
+    return { billtype: this.billtype, header: { ...this.header }, body0: { datasource: this.list } }
+  }
+
+  /**
+   * Answers a refusal: true sends the bill again, false ends it quietly, nothing has it told in the
+   * server's words.
+   */
+  async onHandleError({ type }: ApiResult): Promise<boolean | void> {
+    if (type !== BillErrorType.Credit) return
+    this.showMessage('往来单位信用额度不足')
+    return false
+  }
+
+  /** The bill is stored, and the header names it. */
+  onAfterSave(action: SaveAction) {
+    const message = this.isBillEditState ? '单据修改成功' : action === 'draft' ? '单据保存成功' : '单据提单成功'
+    this.setDataChanged(false)
+    this.isBillEditState = false
+    if (this._request_params.backFrom || this.kind.fromOrder) this.finish({ reload: true })
+    else void this.doLoadDataByBillId(this.header.billid)
+    showToast(message)
+  }
+
+  openHistory() {
+    // Who looks there whether the bill was stored may need what was typed. Deliveries are only looked at.
+    if (this.storing.uncertain || this.kind.fromOrder) this.openView(this.kind.history)
+    else void this.replaceView(this.kind.history)
+  }
+
+  onModifyClick() {
+    this.isBillEditState = true
+  }
+
+  /** The copy takes this page's place. */
+  copybill() {
+    return this.exclusive('copy', async () => {
+      if (!await this.mayLeave(false) || !await this.storing.mayMake()) return
+      const billid = await this.storing.copy()
+      this.setDataChanged(false)
+      this.replaceView(this.viewname, { billid })
+    })
+  }
+
+  onDeleteBill() {
+    return this.exclusive('delete', async () => {
+      const { deletion } = this.storing
+      if (!deletion || await showModal({ content: '确定删除本单?' }) !== 'confirm') return
+      await deletion()
+      this.finish({ reload: true })
+    }, '删除单据失败!')
+  }
+
+  printClick(billtype: number = this.billtype, configType: number = ConfigType.Print) {
+    return this.exclusive('print', () => this.printing.print(billtype, configType))
+  }
+
+  onShareClick() {
+    return this.exclusive('share', () => this.printing.share())
+  }
 
   // Lines
 
-  onListRemove(index: number): unknown {
-    this.list.splice(index, 1)
-    return this.onListChanged()
+  /** Rows that were chosen, scanned or brought by the opener become lines. */
+  abstract onListInsert(rows: object[]): unknown
+
+  /** After any change of the lines: derived pages sum them up first. */
+  onListChanged() {
+    this.setDataChanged(true)
   }
 
   /** A line that went while the operator was asked about it is gone already. */
@@ -99,127 +303,60 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     return at >= 0
   }
 
-  onListItemEdit(index: number) {
-    this.editItemCopy = { ...this.list[index]! }
-    this.editItemIndex = index
-  }
+  /** Goods can be added now. */
+  get takesGoods() { return false }
 
-  onListItemEditOk() {
-    Object.assign(this.list[this.editItemIndex]!, this.editItemCopy)
-    this.onHideListItemEditPouop()
-    this.onListChanged()
-  }
-
-  onHideListItemEditPouop() {
-    this.editItemIndex = -1
-    this.editItemCopy = {} as Line
-  }
-
-  /** After any change of the lines: derived pages sum them up first. */
-  onListChanged() {
-    this.setDataChanged(true)
-  }
-
-  toggleExpendList() {
-    this.isExpandList = !this.isExpandList
-  }
-
-  /** The back key closes the line editor first: nobody wants to leave the bill from there. */
-  override onBackPress(event: { from: string }): boolean | void {
-    if (event.from !== 'backbutton' || this.editItemIndex < 0) return super.onBackPress(event)
-    this.onHideListItemEditPouop()
-    return true
+  searchGoodsByBarcode(barcodes: string) {
+    this.scanned.take(barcodes)
   }
 
   // Dealer
 
   /** A name was picked from the search: its details follow. */
   onDropdownDidChanged({ id }: Row) {
-    const details = this.fetchDealer(Number(id), this.onDidChanged)
+    this.chooseDealer(Number(id), dealer => this.onDidChanged(dealer))
+  }
+
+  protected chooseDealer(did: number, take: (dealer: DealerInfo) => void) {
+    const details = this.dealerDetails.load(did, take)
     details.catch(error => this.showFailure(error, '获取往来单位详细数据失败!')).finally(showWaiting())
     this.hold(details)
   }
 
+  /** A dealer was chosen. What else of the bill follows from that stands in the pages' own, in its order. */
   onDidChanged(dealer: DealerInfo): unknown {
+    return this.takeDealer(dealer)
+  }
+
+  /** Whether it is another one than before. */
+  protected takeDealer(dealer: DealerInfo): boolean {
     const did = dealer.did ?? 0
-    if (did !== this.header.did) this.setDataChanged(true)
+    const changed = did !== this.header.did
+    if (changed) this.setDataChanged(true)
     Object.assign(this.header, { did }, dealerFields(dealer))
-    return undefined
+    return changed
   }
 
-  /**
-   * Takes the dealer's balance into fields of the header. It is never another dealer's: the fields start
-   * empty, and a late answer is dropped. A failure holds nothing up: the page offers to ask again.
-   */
-  protected loadArrears(fields: Partial<Record<keyof BillHeader, keyof DealerArap>>) {
-    const { header } = this
-    const { did } = header
-    const fill = (figure: (source: keyof DealerArap) => number | undefined) => {
-      for (const [field, source] of Object.entries(fields)) Object.assign(header, { [field]: figure(source) })
-    }
-    this.balance = did ? 'loading' : 'there'
-    fill(() => did ? undefined : 0)
-    if (!did) return
-    this.repeatBalance = () => this.loadArrears(fields)
-    const stands = () => this.header === header && header.did === did
-    const ysyf = this.kind.dealer === 'customer' ? 0 : 1
-    const answer = this.latest('arrears', billService.getDealerArapInfo({ did, ysyf }))
-    this.hold(answer.then(({ data }) => {
-      if (!stands()) return
-      fill(source => data?.[source] ?? 0)
-      this.balance = 'there'
-    }, (error: unknown) => {
-      if (!(error instanceof Aborted) && stands()) this.balance = 'failed'
-    }))
-  }
-
-  reloadBalance() {
-    this.repeatBalance?.()
-  }
-
-  // Money paid from or into accounts
+  // Payments
 
   /** What both accounts together are to pay. */
-  protected get due(): number {
+  get due(): number {
     return 0
   }
 
-  /** What of it is still to be paid; below 0 where more was paid than that. */
-  protected get rest(): number {
-    return fixMoney(this.due - numberOf(this.header.money1) - numberOf(this.header.money2))
-  }
-
-  get paid(): number {
-    return fixMoney(numberOf(this.header.money1) + numberOf(this.header.money2))
-  }
-
+  get paid() { return this.payments.paid }
   /** What was paid beyond the bill. */
-  get overpaid(): number {
-    return Math.max(0, -this.rest)
-  }
+  get overpaid() { return Math.max(0, -this.payments.rest) }
 
   onMoney1Changed(value: unknown, old: unknown) {
     if (value !== old) this.setDataChanged(true)
   }
 
-  onMoney2Changed(value: unknown, old: unknown) {
-    this.onMoney1Changed(value, old)
-  }
-
-  onMoney1CompleteClick() {
-    this.payRest('money1')
-  }
-
-  onMoney2CompleteClick() {
-    this.payRest('money2')
-  }
-
-  protected payRest(field: 'money1' | 'money2') {
-    if (this.rest <= 0) return
-    const other = field === 'money1' ? 'money2' : 'money1'
-    Object.assign(this.header, { [field]: fixMoney(this.due - numberOf(this.header[other])) })
-    this.setDataChanged(true)
-  }
+  onMoney2Changed(value: unknown, old: unknown) { this.onMoney1Changed(value, old) }
+  onMoney1CompleteClick() { this.payRest('money1') }
+  onMoney2CompleteClick() { this.payRest('money2') }
+  protected payRest(field: PaidField) { this.payments.complete(field) }
+  onAccountChanged(account: ChosenAccount) { this.payments.chooseAccount(account) }
 
   // Other fields of the header
 
@@ -232,77 +369,12 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     if (date !== (old ?? '')) this.setDataChanged(true)
   }
 
-  onAccountChanged({ callbackFlags, aid, fullname }: ChosenAccount) {
-    const { header } = this
-    if (callbackFlags === 'aid1' && aid !== header.aid1) Object.assign(header, { aid1: aid, afullname1: fullname })
-    else if (callbackFlags === 'aid2' && aid !== header.aid2) Object.assign(header, { aid2: aid, afullname2: fullname })
-    else return
-    this.setDataChanged(true)
-  }
-
   onRemarkInput(remark: string) {
     this.header.remark = remark
     this.setDataChanged(true)
   }
 
-  onExpandMoreFieldsChange() {
-    this.expandMoreFields = !this.expandMoreFields
-  }
-
-  // Attachments
-
-  onChooseAttachment(images: ChosenFile[]) {
-    const { header } = this
-    this.uploadNew(images, header.attachmentList, (files) => {
-      header.attachmentList = [...header.attachmentList ?? [], ...files]
-    }, '附件上传失败')
-  }
-
-  onDelectAttachment(attachment: Attachment) {
-    this.header.attachmentList = this.header.attachmentList?.filter(entry => entry !== attachment)
-    this.setDataChanged(true)
-  }
-
-  // Codes of a handheld scanner
-
-  override onShow() {
-    super.onShow()
-    this.endScan = readScans(this, code => this.searchGoodsByBarcode(code.trim()))
-  }
-
-  override onHide() {
-    super.onHide()
-    this.endScan?.()
-  }
-
-  override onUnload() {
-    super.onUnload()
-    this.lookups.end()
-  }
-
-  /** Adds goods by the camera, too. */
-  onBarCodeScan() {
-    this.openSelector('scangoods', {}, this.onListInsert)
-  }
-
-  /** On a bill that can't be changed the goods would only seem to be sold, and one from an order has its own. */
-  protected get takesGoods(): boolean {
-    return this.listEditable && !this.kind.fromOrder && !this.busy && this.record === 'there'
-  }
-
-  searchGoodsByBarcode(barcodes: string) {
-    if (!this.takesGoods) return tools.playMusic('scan_fail')
-    this.hold(this.addScanned(barcodes))
-  }
-
-  private async addScanned(barcodes: string) {
-    try {
-      const rows = await this.lookups.find<GoodsSearchRow>({ barcodes })
-      if (rows.length) this.onListInsert(rows.map(row => ({ ...row, mqty: 1 })))
-    }
-    catch (error) {
-      this.showFailure(error)
-      throw error
-    }
-  }
+  onExpandMoreFieldsChange() { this.expandMoreFields = !this.expandMoreFields }
+  onChooseAttachment(files: ChosenFile[]) { this.attachments.add(files) }
+  onDelectAttachment(attachment: Attachment) { this.attachments.remove(attachment) }
 }

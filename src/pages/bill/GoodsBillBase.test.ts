@@ -126,11 +126,11 @@ describe('prices', () => {
     page.onListItemEdit(0)
     page.reCalcByMPrice(10, 0)
     page.onListItemEditOk()
-    expect(page).toMatchObject({ header: { billmoney: 33.9 }, pricesMissing: true })
-    page.reloadPrices()
+    expect(page).toMatchObject({ header: { billmoney: 33.9 }, prices: { missing: true } })
+    page.prices.reload()
     expect(called('getgoodspricelist')[1]).toMatchObject({ data: { goods: [{ gid: 7 }] } })
     await called('getgoodspricelist')[1]!.answer(prices(5))
-    expect(page).toMatchObject({ list: [{ mprice: 10 }, { mprice: 5 }], pricesMissing: false })
+    expect(page).toMatchObject({ list: [{ mprice: 10 }, { mprice: 5 }], prices: { missing: false } })
   })
 
   it('that were accepted for one customer don\'t become those of the next', async () => {
@@ -188,11 +188,11 @@ it('tells a balance that did not come from one of 0', async () => {
   const page = await withLines(604, 10)
   page.onDidChanged({ did: 2 })
   await called('getartotal')[0]!.fail(new ApiResult('error'))
-  expect(page.balance).toBe('failed')
+  expect(page.balance.state).toBe('failed')
   expect(page.getDataForSave().header).toMatchObject({ oldarap: undefined, newarap: undefined, billarap: 10 })
-  page.reloadBalance()
+  page.balance.load()
   await called('getartotal')[1]!.answer({ total: 30 })
-  expect(page).toMatchObject({ balance: 'there', newArap: 40 })
+  expect(page).toMatchObject({ balance: { state: 'there' }, newArap: 40 })
 })
 
 it('keeps the store that was chosen while the customer\'s details were on their way', async () => {

@@ -1,65 +1,172 @@
-import { BillErrorType, type BillRefusal } from '@/core/bills/BillErrorType'
+import { toRaw } from 'vue'
+import type { Row } from '@/base/BasePage'
+import type { BillDocument } from '@/core/bills/BillDocument'
+import type { BillRefusal } from '@/core/bills/BillErrorType'
+import type { BillHeader } from '@/core/bills/BillHeader'
 import { type BillLine, goodsInUnit, goodsNameAndTraits } from '@/core/bills/BillLine'
 import { BillType } from '@/core/bills/BillType'
+import type { DealerInfo } from '@/core/bills/DealerInfo'
+import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { numberOf } from '@/core/decimals'
 import { fixMoney, GetMoney } from '@/core/formatter'
 import { PowerType } from '@/core/records'
-import { showToast } from '@/platform/feedback'
 import type { ApiResult } from '@/services/ApiResult'
-import { billService } from '@/services/billService'
-import { grossTotal, spreadDiscount } from './billDiscount'
+import { billService, type GoodsPrice, type StoreQty } from '@/services/billService'
+import { grossTotal, hasDiscountShare, spreadDiscount } from './billDiscount'
 import { BillGoodsHelper } from './BillGoodsHelper'
+import { BillMoneyCalculator } from './BillMoneyCalculator'
+import { newGoodsHeader } from './goodsHeader'
+import { GoodsListBase } from './GoodsListBase'
 import { lineEdits, noDiscountShare } from './lineEdits'
-import { PricedBillBase } from './PricedBillBase'
-import { refusalQuestions, stockRefusals } from './refusalQuestions'
+import { DealerBalance } from './parts/DealerBalance'
+import { GoodsPrices } from './parts/GoodsPrices'
+import { OrderLimit } from './parts/OrderLimit'
+import { SpokenGoods } from './parts/SpokenGoods'
+import { answerGoodsRefusal, numbered } from './refusals'
+import { paymentFor, settlementOf } from './settlement'
+
+interface Store { sid?: number, fullname?: string }
 
 /** The bills of goods with a customer or a supplier: sales, purchases, their deliveries and returns. */
-export abstract class GoodsBillBase extends PricedBillBase {
+export abstract class GoodsBillBase extends GoodsListBase {
   /** The store is the first thing that a save asks for. */
   protected storeFirst = false
+  /** Lines carry what the goods cost the company. */
+  protected withCost = false
   /** The quantity of a gift can be changed. */
   readonly giftsCountable: boolean = false
 
-  get discountEnable(): boolean {
-    return BillGoodsHelper.getDiscountVisible(this.billtype)
-  }
+  readonly balance = new DealerBalance(this, () => ({ oldarap: 'total', oldprearap: 'pretotal', creditlimit: 'creditlimit' }))
+  readonly prices = new GoodsPrices(this)
+  private readonly spoken = new SpokenGoods(this)
+  private readonly orderLimit = new OrderLimit(this)
+  private storeChoices = 0
 
-  get arapSettleByOrder(): boolean {
-    return Boolean(this.getConfig().ArapSettleByOrder)
-  }
-
-  get goodscount(): number {
-    return this.list.length
-  }
-
+  private get calculator() { return new BillMoneyCalculator(this) }
+  get discountEnable() { return BillGoodsHelper.getDiscountVisible(this.billtype) }
+  get arapSettleByOrder() { return Boolean(this.getConfig().ArapSettleByOrder) }
   /** It was made from a posted bill, as a return of its goods. */
-  get isLinked(): boolean {
-    return Boolean(Number(this.header.isreturn))
-  }
-
-  get storeEditable(): boolean {
-    return this.headerEditable && !this.kind.fromOrder && !this.isLinked
-  }
-
+  get isLinked() { return Boolean(Number(this.header.isreturn)) }
+  get storeEditable(): boolean { return this.headerEditable && !this.kind.fromOrder && !this.isLinked }
   /** The dealer of a posted bill stays, also while the rest of it is changed. */
-  get didEditable(): boolean {
-    return this.isDraft && this.hasEnablePower
+  get didEditable(): boolean { return this.isDraft && this.hasEnablePower }
+  /** From the list behind the name; `didEditable` is for the search. */
+  get dealerChoosable(): boolean { return this.didEditable }
+
+  override getDefaultHeader(): BillHeader {
+    const header = { ...super.getDefaultHeader(), ...newGoodsHeader(this.billtype) }
+    const { defaultsid, defaultsfullname } = this.getConfig()
+    const { store, defaultStore } = this.kind
+    const onlyStore = defaultStore && !this.hasMultipleStock
+    header[store!.id] = onlyStore && defaultsid || 0
+    header[store!.name] = onlyStore && defaultsfullname || ''
+    return header
   }
 
-  /** From the list behind the name; `didEditable` is for the search. */
-  get dealerChoosable(): boolean {
-    return this.didEditable
+  override onHide() {
+    super.onHide()
+    this.spoken.end()
+  }
+
+  // Dealer and store
+
+  /** All that follows from another dealer, in this order. */
+  override onDidChanged(dealer: DealerInfo) {
+    if (!this.takeDealer(dealer)) return
+    this.balance.load()
+    if (!dealer.did) return
+    if (dealer.sid && dealer.sid !== this.getStoreid()) this.onSidChanged({ sid: dealer.sid, fullname: dealer.sfullname })
+    this.prices.offerNew()
+  }
+
+  /** A store that was chosen while the dealer's details were on their way is the later choice. */
+  override onDropdownDidChanged({ id }: Row) {
+    const before = this.storeChoices
+    this.chooseDealer(Number(id), dealer => this.onDidChanged(this.storeChoices === before ? dealer : { ...dealer, sid: undefined }))
+  }
+
+  /** All that follows from another store, in this order. */
+  onSidChanged({ sid = 0, fullname = '' }: Store) {
+    this.storeChoices++
+    const { store } = this.kind
+    const changed = sid !== this.getStoreid()
+    this.header[store!.id] = sid
+    this.header[store!.name] = fullname
+    if (!changed) return
+    this.setDataChanged(true)
+    for (const line of this.list) Object.assign(line, { sid, sfullname: sid ? fullname : '', real_qty: undefined })
+    void this.stock.load(sid, (line, figures) => {
+      line.real_qty = figures?.real_qty
+      this.hanldeCostPrice(line, figures)
+    })
+  }
+
+  getStoreid(): number {
+    return this.header[this.kind.store!.id] || 0
+  }
+
+  getStoreName(): string {
+    return this.header[this.kind.store!.name] ?? ''
+  }
+
+  // Goods and prices
+
+  override onListInsert(rows: GoodsSearchRow[] = []) {
+    const lines = BillGoodsHelper.mapGoodsSearch(rows)
+    if (!lines.length) return
+    // They stand on the bill before their prices are there, and count from the start.
+    for (const line of lines) this.reckonAnew(line)
+    this.list.push(...lines)
+    this.onListChanged()
+    this.prices.load(this.list.slice(-lines.length))
+  }
+
+  get hearing() { return this.spoken.hearing }
+  onSpeak() { return this.spoken.listen() }
+
+  setGoodsPrice(lines: BillLine[], prices: GoodsPrice[]) {
+    if (lines.some(hasDiscountShare)) this.clearBillDiscount()
+    lines.forEach((line, index) => {
+      const { price, prebuyprice } = prices[index]!
+      line.srcprice = price || (this.kind.taxGroup === 'buy' && prebuyprice) || 0
+      line.mprice = line.isgift ? 0 : line.srcprice
+      this.hanldeCostPrice(line, prices[index])
+      this.reckonAnew(line)
+    })
+    this.onListChanged()
+  }
+
+  /** With tax and discount as the company has set them. */
+  private reckonAnew(line: BillLine) {
+    const { taxenable, tax, discountenable } = BillGoodsHelper.getTaxAndDiscountInfo(this.billtype)
+    const usual = this.kind.taxGroup === 'buy' ? line.buydiscount : line.salediscount
+    Object.assign(line, noDiscountShare, { tax: taxenable ? tax : 0, discount: discountenable && !line.isgift && usual || 100 })
+    this.calculator.reCalcByMqty(line)
+  }
+
+  /** Takes the cost price that came with other figures of the line; without them the amount alone follows. */
+  protected hanldeCostPrice(line: BillLine, entry?: GoodsPrice | StoreQty) {
+    if (!this.withCost) return
+    if (entry) line.costprice = entry.costprice ?? 0
+    line.costmoney = fixMoney((line.costprice ?? 0) * (line.mqty ?? 0))
   }
 
   // Money
 
-  protected override get due(): number {
+  /** Sums the lines into the header. */
+  override onListChanged() {
+    // Read past the proxies: hundreds of lines are summed after each key.
+    this.calculator.calcGoodsMoney(toRaw(this.list), this.header)
+    super.onListChanged()
+  }
+
+  override get due() {
     return numberOf(this.header.billmoney) - numberOf(this.header.money3)
   }
 
   /** What this bill leaves open, as it adds to the dealer's balance; a return takes it off. */
   get billArap(): number {
-    return this.kind.sign * Math.max(0, this.rest) + 0
+    return this.kind.sign * Math.max(0, this.payments.rest) + 0
   }
 
   get newArap(): number {
@@ -79,29 +186,36 @@ export abstract class GoodsBillBase extends PricedBillBase {
     this.onListChanged()
   }
 
-  // Lines
-
-  override onListItemEdit(index: number) {
-    super.onListItemEdit(index)
-    if (this.editItemIndex < 0) return
-    Object.assign(this.editItemCopy, { _isChanged: false, checkgift: Boolean(this.editItemCopy.isgift) })
+  private clearBillDiscount() {
+    if (this.header.cutofftaxedmoney) this.showMessage('商品有变动，整单优惠已清零')
+    const discounted = toRaw(this.list).some(hasDiscountShare)
+    this.header.cutofftaxedmoney = discounted ? spreadDiscount(this.list, 0, this.calculator) : 0
   }
 
+  // Lines
+
+  /** The editor works on a copy, which would put the old prices back. */
+  override onListItemEdit(index: number) {
+    if (this.prices.loading) return this.showMessage('正在获取商品价格，请稍候')
+    super.onListItemEdit(index)
+    this.editItemCopy.checkgift = Boolean(this.editItemCopy.isgift)
+  }
+
+  /** The tap that took a quantity which was refused accepts nothing: what would be kept is not what was typed. */
   override onListItemEditOk() {
-    showToast('保存成功')
-    const line = this.list[this.editItemIndex]
-    if (line && this.editItemCopy._isChanged) {
-      // A customer whose details came late may have moved the bill to another store meanwhile.
-      const { sid, sfullname, costprice, real_qty } = line
-      if (this.editItemCopy.mprice !== line.mprice) this.keepPrice(line)
-      Object.assign(line, this.editItemCopy, { sid, sfullname, costprice, real_qty })
-      // An amount that was typed before quantity and price has its tax from here.
-      this.calculator.reCalcByCutOffTaxedMoney(line)
-      this.clearBillDiscount()
-      this.hanldeCostPrice(line)
-      this.onListChanged()
-    }
-    this.onHideListItemEditPouop()
+    if (!this.orderLimit.refused) super.onListItemEditOk()
+  }
+
+  protected override takeEditedLine(line: BillLine, edited: BillLine) {
+    if (edited.mprice !== line.mprice) this.prices.forget(line)
+    // A customer whose details came late may have moved the bill to another store meanwhile.
+    const { sid, sfullname, costprice, real_qty } = line
+    Object.assign(line, edited, { sid, sfullname, costprice, real_qty })
+    // An amount that was typed before quantity and price has its tax from here.
+    this.calculator.reCalcByCutOffTaxedMoney(line)
+    this.clearBillDiscount()
+    this.hanldeCostPrice(line)
+    this.onListChanged()
   }
 
   override async onListRemove(index: number) {
@@ -112,20 +226,12 @@ export abstract class GoodsBillBase extends PricedBillBase {
 
   /** The keyboard has written the new value into the line already, the stepper has not. */
   reCalcByMqty(value: number | null, old: unknown) {
-    this.onLineEdited('mqty', value, old)
+    if (this.orderLimit.allows(value, old)) this.onLineEdited('mqty', value, old)
   }
 
-  reCalcByMPrice(value: number | null, old: unknown) {
-    this.onLineEdited('mprice', value, old)
-  }
-
-  reCalcByDiscount(value: number | null, old: unknown) {
-    this.onLineEdited('discount', value, old)
-  }
-
-  reCalcByTotalMoney(value: number | null, old: unknown) {
-    this.onLineEdited('totalmoney', value, old)
-  }
+  reCalcByMPrice(value: number | null, old: unknown) { this.onLineEdited('mprice', value, old) }
+  reCalcByDiscount(value: number | null, old: unknown) { this.onLineEdited('discount', value, old) }
+  reCalcByTotalMoney(value: number | null, old: unknown) { this.onLineEdited('totalmoney', value, old) }
 
   /** A typed subtotal is the amount after the line's discount, where there is one. */
   reCalcByDiscountMoney(value: number | null, old: unknown) {
@@ -156,9 +262,9 @@ export abstract class GoodsBillBase extends PricedBillBase {
 
   // Storing
 
-  override getDataForSave() {
+  override getDataForSave(): BillDocument<BillLine> {
     const bill = super.getDataForSave()
-    const known = this.balance === 'there'
+    const known = this.balance.state === 'there'
     Object.assign(bill.header, {
       billarap: this.billArap,
       newarap: known ? this.newArap : undefined,
@@ -189,25 +295,7 @@ export abstract class GoodsBillBase extends PricedBillBase {
   }
 
   override async onHandleError(refusal: ApiResult<BillRefusal | undefined>): Promise<boolean | void> {
-    const { type, data } = refusal
-    const { billid, billtype } = data?.header ?? {}
-    if (billid && this.billtype !== BillType.Sale) this.header.billid = billid
-    if (billtype) this.header.billtype = billtype
-
-    const goods = (data?.body0 ?? []).map(goodsNameAndTraits)
-    const stock = stockRefusals[type]
-    if (stock) {
-      const more = goods.length > 3 ? `等${goods.length}种商品` : ''
-      this.showMessage([`${type}:${stock}`, goods.slice(0, 3).join('、') + more].filter(Boolean).join('\n'))
-      return false
-    }
-    const question = refusalQuestions[type]
-    if (!question) return super.onHandleError(refusal)
-
-    if (!await this.showConfirm(`${type}:${question.text}`, numbered(goods))) return false
-    // Only sale bills have a flag for this one: the others ask again.
-    if (type !== BillErrorType.SalePrice || this.billtype === BillType.Sale) this.header[question.flag] = 1
-    return true
+    return await answerGoodsRefusal(this, refusal) ?? super.onHandleError(refusal)
   }
 
   // Follow-up pages of a posted bill
@@ -218,46 +306,15 @@ export abstract class GoodsBillBase extends PricedBillBase {
   }
 
   protected get isUnsettled(): boolean {
-    const { remain, settled } = this.settlement
-    return remain !== 0 && settled !== 2
-  }
-
-  /** Companies settle by order or by account, and a bill keeps count of both. */
-  private get settlement() {
-    const { header } = this
-    const [remain, total, settled] = this.arapSettleByOrder
-      ? [header.jremain, header.jtotal, header.ifsettled]
-      : [header.jremain_account, header.jtotal_account, header.ifsettled_account]
-    return { remain: numberOf(remain), total: numberOf(total), settled: numberOf(settled) }
+    return settlementOf(this.header, this.arapSettleByOrder).open
   }
 
   goToPayCustomer() {
-    this.goToPay('paybycustomer')
+    this.openView('paybycustomer', paymentFor(this.header, this.kind.sign, this.arapSettleByOrder))
   }
 
   goToPaySupplier() {
-    this.goToPay('payforsupplier')
-  }
-
-  /** The payment starts with this bill to settle. What a return leaves open counts the other way. */
-  private goToPay(view: string) {
-    const { sign } = this.kind
-    const { did, dfullname, billid, billtype, billcode, orderbillid, orderbillcode, orderbilltype, billmoney } = this.header
-    const { remain, total } = this.settlement
-    const line = {
-      cutofftotal: 0,
-      frombillid: billid,
-      frombilltype: billtype,
-      frombillcode: billcode,
-      orderbillid,
-      orderbillcode,
-      orderbilltype,
-      jremain: sign * remain,
-      jtotal: sign * total,
-      billmoney: sign * numberOf(billmoney),
-      totalmoney: sign * remain,
-    }
-    this.openView(view, { isGotoPay: true, backFrom: true, did, dfullname, list: [line] })
+    this.openView('payforsupplier', paymentFor(this.header, this.kind.sign, this.arapSettleByOrder))
   }
 
   goToGoodsReturns() {
@@ -279,8 +336,4 @@ export abstract class GoodsBillBase extends PricedBillBase {
   showBillRelations() {
     this.openView('billrelations', { billid: this.header.billid, billtype: this.billtype })
   }
-}
-
-function numbered(names: unknown[]): string {
-  return names.map((name, at) => `${at + 1}.${name}`).join('\n')
 }

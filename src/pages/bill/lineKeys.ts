@@ -1,7 +1,13 @@
 import type { BillLine } from '@/core/bills/BillLine'
+import type { GoodsKey } from '@/services/billService'
 
 /** The line's unit: sources differ in where they name it. */
-export const unitOf = ({ uid, muid }: BillLine) => uid || muid
+const unitOf = ({ uid, muid }: BillLine) => uid || muid
+
+/** How a line's goods are named to the server. */
+export const goodsKey = (line: BillLine): GoodsKey => ({
+  gid: line.gid, uid: unitOf(line), skuid: line.skuid, deal1id: line.deal1id || 0, deal2id: line.deal2id || 0, deal3id: line.deal3id || 0,
+})
 
 /** Under which a line finds its entry in a price list. */
 export function priceListKey(line: BillLine): string {

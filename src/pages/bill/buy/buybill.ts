@@ -1,10 +1,8 @@
 import { BillType } from '@/core/bills/BillType'
-import { DeliveryBillBase } from '../DeliveryBillBase'
+import { GoodsBillBase } from '../GoodsBillBase'
 
-export class BuyBill extends DeliveryBillBase {
+export class BuyBill extends GoodsBillBase {
   override readonly giftsCountable = true
-  protected override readonly openField = 'canpostedinqty'
-  protected override readonly doing = '收货'
 
   constructor() {
     super(BillType.Receipt)

@@ -1,7 +1,7 @@
 import { BillType } from '@/core/bills/BillType'
-import { ReturnBillBase } from '../ReturnBillBase'
+import { GoodsBillBase } from '../GoodsBillBase'
 
-export class BuyReturns extends ReturnBillBase {
+export class BuyReturns extends GoodsBillBase {
   override readonly giftsCountable = true
 
   constructor() {

@@ -2,6 +2,8 @@ import type { Row } from '@/base/BasePage'
 import type { DealerInfo } from '@/core/bills/DealerInfo'
 import { fixMoney, GetMoney } from '@/core/formatter'
 import type { OpenBill } from '../../selector/unarapsettleselector'
+import { DealerBalance } from '../parts/DealerBalance'
+import type { PaidField } from '../parts/Payments'
 import { FundsBillBase, nothingPaid } from './FundsBillBase'
 
 /** What is settled of one open bill of the dealer. */
@@ -25,6 +27,8 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
   /** How the arrears and the amounts of the open bills are written. */
   readonly showMoney: (money: unknown) => unknown = GetMoney
 
+  readonly balance = new DealerBalance(this, () => ({ [this.arrears]: 'total' }))
+
   override getDefaultHeader() {
     return { ...super.getDefaultHeader(), did: 0, dfullname: '', artotal: 0, aptotal: 0, cutoffmoney: 0 }
   }
@@ -40,7 +44,7 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
   }
 
   override onAfterCreateNew() {
-    this.loadArrears({ [this.arrears]: 'total' })
+    this.balance.load()
     super.onAfterCreateNew()
   }
 
@@ -50,11 +54,11 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
       this.header.dfullname = dealer.fullname ?? ''
       return
     }
-    super.onDidChanged(dealer)
+    this.takeDealer(dealer)
     Object.assign(this.header, nothingPaid)
     this.list = []
     this.onListChanged()
-    this.loadArrears({ [this.arrears]: 'total' })
+    this.balance.load()
   }
 
   // Settled bills
@@ -97,7 +101,7 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
 
   // Money
 
-  protected override get due(): number {
+  override get due(): number {
     return this.sum('totalmoney')
   }
 
@@ -112,9 +116,9 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
   }
 
   /** Both amounts come to what is settled, unless the other one is more than that already. */
-  protected override payRest(field: 'money1' | 'money2') {
+  protected override payRest(field: PaidField) {
     const old = this.header[field]
-    const money = fixMoney(this.due - this.header[field === 'money1' ? 'money2' : 'money1'])
+    const money = this.payments.wholeOf(field)
     this.header[field] = isOpposite(this.due, money) ? 0 : money
     this.onMoney1Changed(money, old)
   }

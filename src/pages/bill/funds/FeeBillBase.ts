@@ -47,7 +47,7 @@ export abstract class FeeBillBase extends FundsBillBase<FeeLine> {
     if (await this.confirmRemoval(index, `确定删除该${this.item}?`, ({ afullname }) => afullname)) this.onListChanged()
   }
 
-  protected override get due(): number {
+  override get due(): number {
     return this.header.billmoney ?? 0
   }
 

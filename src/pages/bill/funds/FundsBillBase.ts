@@ -1,5 +1,4 @@
 import type { HeaderWith } from '@/core/bills/BillHeader'
-import { tools } from '@/store/tools'
 import { BillBase } from '../BillBase'
 
 const totals = { totalmoney: 0, taxedmoney: 0, discountmoney: 0, discountmoney1: 0 }
@@ -20,11 +19,6 @@ export abstract class FundsBillBase<Line extends object> extends BillBase<Line, 
   /** The server keeps the amount of the bill under several names. */
   protected setTotal(money: number) {
     for (const field of Object.keys(totals) as (keyof typeof totals)[]) this.header[field] = money
-  }
-
-  /** Goods have no business here. */
-  override searchGoodsByBarcode() {
-    tools.playMusic('scan_fail')
   }
 
   protected override missing(): string | undefined {

@@ -1,10 +1,7 @@
 import { BillType } from '@/core/bills/BillType'
-import { DeliveryBillBase } from '../DeliveryBillBase'
+import { GoodsBillBase } from '../GoodsBillBase'
 
-export class SaleBill extends DeliveryBillBase {
-  protected override readonly openField = 'canpostedoutqty'
-  protected override readonly doing = '发货'
-
+export class SaleBill extends GoodsBillBase {
   constructor() {
     super(BillType.Delivery)
   }

@@ -4,7 +4,6 @@ import { showToast } from '@/platform/feedback'
 import { billService } from '@/services/billService'
 import type { FeeSelectorResult } from '../../selector/feeselector'
 import { GoodsBillBase } from '../GoodsBillBase'
-import { named } from '../StoredBill'
 
 export class SaleOrderDraft extends GoodsBillBase {
   protected override withCost = true
@@ -60,9 +59,9 @@ export class SaleOrderDraft extends GoodsBillBase {
   private doReceive() {
     return this.exclusive('audit', async () => {
       const { billid } = this.header
-      const { data } = await this.unanswered.note(billService.receiveShopOrder({ billid, billtype: this.billtype, fromsys: 1 }).then(named))
+      const made = await this.storing.make(billService.receiveShopOrder({ billid, billtype: this.billtype, fromsys: 1 }))
       showToast('操作成功')
-      this.replaceView(this.viewname, { billid: data.billid })
+      this.replaceView(this.viewname, { billid: made })
     })
   }
 

@@ -1,7 +1,7 @@
 import { BillType } from '@/core/bills/BillType'
-import { ReturnBillBase } from '../ReturnBillBase'
+import { GoodsBillBase } from '../GoodsBillBase'
 
-export class SaleReturns extends ReturnBillBase {
+export class SaleReturns extends GoodsBillBase {
   protected override withCost = true
 
   constructor() {

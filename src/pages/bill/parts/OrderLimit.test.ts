@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { config } from '@/core/config'
 import { feedback } from '@/platform/feedback'
-import { BuyBill } from './buy/buybill'
+import { BuyBill } from '../buy/buybill'
 
 it('delivers no more than the order has open', () => {
   config.setErpCfg({})

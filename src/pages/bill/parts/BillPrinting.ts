@@ -1,0 +1,42 @@
+import type { BasePage, Row } from '@/base/BasePage'
+import { loadPrinting } from '@/base/loadPrinting'
+import type { BillHeader } from '@/core/bills/BillHeader'
+import type { BillKind } from '@/core/bills/billKinds'
+import { billService } from '@/services/billService'
+import { tools } from '@/store/tools'
+
+interface Bill extends BasePage {
+  readonly billtype: number
+  readonly kind: BillKind
+  readonly header: BillHeader
+  readonly list: object[]
+}
+
+/** Prints a bill, and shares it as a link. */
+export class BillPrinting {
+  constructor(private readonly bill: Bill) {}
+
+  async print(billtype: number, configType: number) {
+    const { bill } = this
+    billService.printLog({ billid: bill.header.billid }).catch(() => {})
+    bill.header.print_count = Number(bill.header.print_count ?? 0) + 1
+    const { getPrintStructure, printDocument } = await loadPrinting()
+    // A copy: what printing notes in it is no matter of the bill.
+    const header: Row = { ...bill.header }
+    await printDocument(bill, {
+      billtype,
+      configType,
+      data: { header, list: bill.list as Row[] },
+      urlType: 'ticket',
+      structure: template => getPrintStructure(template, header),
+    })
+  }
+
+  async share() {
+    const { bill, bill: { billtype, header, kind } } = this
+    const { getPrintOrShareStructure, shareLinkOf } = await loadPrinting()
+    const url = await shareLinkOf(billtype, 'ticket', template => getPrintOrShareStructure(template, header as Row))
+    const filename = `单据(${header.billcode ?? ''})`
+    tools.share({ title: '分享单据', text: kind.shareText, imgUrl: url, url, filename, type: '.jpg', miniprogram: false }, text => bill.showMessage(text))
+  }
+}

@@ -1,0 +1,52 @@
+import type { BillHeader } from '@/core/bills/BillHeader'
+import type { BillKind } from '@/core/bills/billKinds'
+import { Aborted } from '@/services/ApiResult'
+import { billService, type DealerArap } from '@/services/billService'
+
+interface Bill {
+  readonly kind: BillKind
+  readonly header: BillHeader
+  hold(work: Promise<unknown>): void
+  latest<T>(name: string, call: Promise<T>): Promise<T>
+}
+
+type Fields = Partial<Record<keyof BillHeader, keyof DealerArap>>
+type State = 'there' | 'loading' | 'failed'
+
+/**
+ * What the dealer of a bill owed, or was owed, before it. What is not there is no 0, neither on the screen
+ * nor in what is sent. A failure holds nothing up: it can be asked for again.
+ */
+export class DealerBalance {
+  private asked?: { header: BillHeader, state: State }
+
+  /** `fields` names the header's fields that hold it. */
+  constructor(private readonly bill: Bill, private readonly fields: () => Fields) {}
+
+  /** A stored bill brings its own. */
+  get state(): State {
+    return this.asked?.header === this.bill.header ? this.asked.state : 'there'
+  }
+
+  load() {
+    const { bill, bill: { header, kind } } = this
+    const { did } = header
+    this.asked = { header, state: did ? 'loading' : 'there' }
+    this.fill(() => did ? undefined : 0)
+    if (!did) return
+
+    const stands = () => bill.header === header && header.did === did
+    const answer = bill.latest('arrears', billService.getDealerArapInfo({ did, ysyf: kind.dealer === 'customer' ? 0 : 1 }))
+    bill.hold(answer.then(({ data }) => {
+      if (!stands()) return
+      this.asked = { header, state: 'there' }
+      this.fill(source => data?.[source] ?? 0)
+    }, (error: unknown) => {
+      if (!(error instanceof Aborted) && stands()) this.asked = { header, state: 'failed' }
+    }))
+  }
+
+  private fill(figure: (source: keyof DealerArap) => number | undefined) {
+    for (const [field, source] of Object.entries(this.fields())) Object.assign(this.bill.header, { [field]: figure(source) })
+  }
+}

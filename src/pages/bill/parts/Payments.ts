@@ -1,0 +1,48 @@
+import type { BillHeader } from '@/core/bills/BillHeader'
+import { numberOf } from '@/core/decimals'
+import { fixMoney } from '@/core/formatter'
+
+interface Bill {
+  readonly header: BillHeader
+  /** What both accounts together are to pay. */
+  readonly due: number
+  setDataChanged(changed: boolean): void
+}
+
+export type PaidField = 'money1' | 'money2'
+export interface ChosenAccount { callbackFlags?: string, aid?: unknown, fullname?: string }
+
+/** What is paid with a bill at once, from or into one or two accounts. */
+export class Payments {
+  constructor(private readonly bill: Bill) {}
+
+  get paid(): number {
+    return fixMoney(numberOf(this.bill.header.money1) + numberOf(this.bill.header.money2))
+  }
+
+  /** What is still to be paid; below 0 where more was paid than that. */
+  get rest(): number {
+    const { due, header: { money1, money2 } } = this.bill
+    return fixMoney(due - numberOf(money1) - numberOf(money2))
+  }
+
+  /** What one account has to pay so that nothing stays open. */
+  wholeOf(field: PaidField): number {
+    const other = field === 'money1' ? 'money2' : 'money1'
+    return fixMoney(this.bill.due - numberOf(this.bill.header[other]))
+  }
+
+  complete(field: PaidField) {
+    if (this.rest <= 0) return
+    this.bill.header[field] = this.wholeOf(field)
+    this.bill.setDataChanged(true)
+  }
+
+  chooseAccount({ callbackFlags, aid, fullname }: ChosenAccount) {
+    const { header } = this.bill
+    if (callbackFlags === 'aid1' && aid !== header.aid1) Object.assign(header, { aid1: aid, afullname1: fullname })
+    else if (callbackFlags === 'aid2' && aid !== header.aid2) Object.assign(header, { aid2: aid, afullname2: fullname })
+    else return
+    this.bill.setDataChanged(true)
+  }
+}

@@ -1,0 +1,50 @@
+import { markRaw } from 'vue'
+import type { BasePage } from '@/base/BasePage'
+import { ScanLookups } from '@/base/ScanLookups'
+import { readScans } from '@/base/scans'
+import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
+import { tools } from '@/store/tools'
+
+interface Bill extends BasePage {
+  /** Goods can be added now. */
+  readonly takesGoods: boolean
+  hold(work: Promise<unknown>): void
+  onListInsert(rows: GoodsSearchRow[]): unknown
+}
+
+/** Codes of a handheld scanner: each adds one of its goods to the bill. */
+export class ScannedGoods {
+  private readonly lookups = markRaw(new ScanLookups())
+  private stopReading?: () => void
+
+  constructor(private readonly bill: Bill) {}
+
+  /** While the bill shows. */
+  read() {
+    this.stopReading = readScans(this.bill, code => this.take(code.trim()))
+  }
+
+  pause() {
+    this.stopReading?.()
+  }
+
+  end() {
+    this.lookups.end()
+  }
+
+  take(barcodes: string) {
+    if (this.bill.takesGoods) this.bill.hold(this.add(barcodes))
+    else tools.playMusic('scan_fail')
+  }
+
+  private async add(barcodes: string) {
+    try {
+      const rows = await this.lookups.find<GoodsSearchRow>({ barcodes })
+      if (rows.length) this.bill.onListInsert(rows.map(row => ({ ...row, mqty: 1 })))
+    }
+    catch (error) {
+      this.bill.showFailure(error)
+      throw error
+    }
+  }
+}

@@ -1,0 +1,32 @@
+import type { BillLine } from '@/core/bills/BillLine'
+import { billService, type StoreQty } from '@/services/billService'
+import { goodsKey, storeQtyKey } from '../lineKeys'
+
+interface Bill {
+  readonly billtype: number
+  readonly list: BillLine[]
+  hold(work: Promise<unknown>): void
+  latest<T>(name: string, call: Promise<T>): Promise<T>
+}
+
+/** What a store has of the goods on a bill, and at which cost. */
+export class StoreStock {
+  constructor(private readonly bill: Bill) {}
+
+  /**
+   * Gives each line its figures in that store, unless another one was chosen since. Whether they came is
+   * the caller's matter: the bill waits for the answer and not for its success.
+   */
+  async load(sid: number, take: (line: BillLine, figures?: StoreQty) => void): Promise<boolean> {
+    const { bill, bill: { billtype } } = this
+    const lines = [...bill.list]
+    const call = sid && lines.length ? billService.getGoodsStoreDealQty({ sid, billtype, ginfos: lines.map(goodsKey) }) : undefined
+    const loading = bill.latest('store stock', Promise.resolve(call)).then((answer) => {
+      if (!answer?.data) return false
+      for (const line of lines) take(line, answer.data[storeQtyKey(line)])
+      return true
+    }, () => false)
+    bill.hold(loading)
+    return loading
+  }
+}

@@ -1,0 +1,58 @@
+import { BillErrorType, type BillRefusal } from '@/core/bills/BillErrorType'
+import type { BillHeader } from '@/core/bills/BillHeader'
+import { goodsNameAndTraits } from '@/core/bills/BillLine'
+import { BillType } from '@/core/bills/BillType'
+import type { ApiResult } from '@/services/ApiResult'
+
+interface Question {
+  text: string
+  /** The header field that tells the server that the operator goes on. */
+  flag: `${'lowsaleprice' | 'lowdiscount' | 'saleprice' | 'zeroprice'}continue`
+}
+
+/** Refusals that the operator may overrule. */
+const questions: Record<string, Question | undefined> = {
+  [BillErrorType.LowSalePrice]: { text: '以下商品售价低于最低售价是否继续记账', flag: 'lowsalepricecontinue' },
+  [BillErrorType.LowDiscount]: { text: '以下商品售价低于最低折扣是否继续记账', flag: 'lowdiscountcontinue' },
+  [BillErrorType.SalePrice]: { text: '以下商品售价售价为0或低于成本价是否继续记账', flag: 'salepricecontinue' },
+  [BillErrorType.ZeroPrice]: { text: '以下商品售价售价为0是否继续记账', flag: 'zeropricecontinue' },
+}
+
+const stocks: Record<string, string | undefined> = {
+  [BillErrorType.OrderStock]: '库存不足',
+  [BillErrorType.Stock]: '账面库存不足',
+  [BillErrorType.RealStock]: '实物库存不足',
+}
+
+interface Bill {
+  readonly billtype: number
+  readonly header: BillHeader
+  showMessage(text: string): void
+  showConfirm(title: string, content: string): Promise<boolean>
+}
+
+/** Tells which goods are in the way, and asks where the operator may go on. Nothing, where it is about something else. */
+export async function answerGoodsRefusal(bill: Bill, { type, data }: ApiResult<BillRefusal | undefined>): Promise<boolean | void> {
+  const { billid, billtype } = data?.header ?? {}
+  if (billid && bill.billtype !== BillType.Sale) bill.header.billid = billid
+  if (billtype) bill.header.billtype = billtype
+
+  const goods = (data?.body0 ?? []).map(goodsNameAndTraits)
+  const stock = stocks[type]
+  if (stock) {
+    const more = goods.length > 3 ? `等${goods.length}种商品` : ''
+    bill.showMessage([`${type}:${stock}`, goods.slice(0, 3).join('、') + more].filter(Boolean).join('\n'))
+    return false
+  }
+  const question = questions[type]
+  if (!question) return
+
+  if (!await bill.showConfirm(`${type}:${question.text}`, numbered(goods))) return false
+  // Only sale bills have a flag for this one: the others ask again.
+  if (type !== BillErrorType.SalePrice || bill.billtype === BillType.Sale) bill.header[question.flag] = 1
+  return true
+}
+
+export function numbered(names: unknown[]): string {
+  return names.map((name, at) => `${at + 1}.${name}`).join('\n')
+}
