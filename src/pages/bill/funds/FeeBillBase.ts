@@ -43,7 +43,7 @@ export abstract class FeeBillBase extends FundsBillBase<FeeLine> {
     if (value !== old) this.onListChanged()
   }
 
-  override async onListRemove(index: number) {
+  async onListRemove(index: number) {
     if (await this.confirmRemoval(index, `确定删除该${this.item}?`, ({ afullname }) => afullname)) this.onListChanged()
   }
 
