@@ -1,0 +1,50 @@
+import type { Row } from '@/base/BasePage'
+import { DealerEditor } from '../DealerEditor'
+
+const newSupplier = () => ({
+  code: '', dutyofficer: '', fullname: '', parentfullname: '' as string | null, tel: '', address: '', easycode: '', briefname: '', memo: '',
+  c_dutyofficer: '', c_tel: '', c_address: '', c_name: '', apini: '' as number | string, contactorlist: [] as object[],
+})
+
+type SupplierRecord = ReturnType<typeof newSupplier> & {
+  parentid?: number | string | null
+  /** Of the one contact that is shown. */
+  c_mobile?: string
+  c_address_d?: string
+  c_fax?: string
+}
+
+/** Adds a supplier with a contact; changes, deletes or restores one. */
+export class SupplierEditor extends DealerEditor<SupplierRecord> {
+  override bastype = 'supplier'
+  override noun = '供应商资料'
+  override values: SupplierRecord = newSupplier()
+
+  override getNewCode() {
+    return super.getNewCode({ data: { parentid: 0, parentfullname: '', root: '' }, nofilter: true }, blank => blank)
+  }
+
+  override onAfterDataLoad(data: Row) {
+    super.onAfterDataLoad(data)
+    const [contact] = data.contactorlist?.datasource ?? []
+    if (contact) Object.assign(this.values, { c_name: contact.name, c_mobile: contact.mobile, c_address_d: contact.address })
+  }
+
+  save() {
+    return this.exclusive('save', async () => {
+      const { fullname, code } = this.values
+      if (!fullname) return this.showMessage('请输入供应商名称')
+      if (!code) return this.showMessage('请输入供应商编号')
+      const { data } = await this.store({ ...this.values, contactorlist: [this.contact()] }, { nofilter: true })
+      this.finish({ type: 'edit', data })
+    }, '保存失败')
+  }
+
+  private contact() {
+    const { c_name: name, c_mobile: mobile, c_address_d: address, c_fax: fax } = this.values
+    return {
+      name, mobile, tel: mobile, address, fax, usetype: 1, qq: '', weixin: '', private_email: '', birthday: '', zipcode: '',
+      _mv_is_empty_data: true, _mv_is_need_process: true,
+    }
+  }
+}
