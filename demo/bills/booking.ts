@@ -9,6 +9,7 @@ import {
 import type { Company } from '../records/company'
 import { Ledger } from '../records/ledger'
 import { noticeBill } from '../records/messages'
+import { seesBill } from '../records/staff'
 import { Refusal } from '../refusal'
 import { checkBooks, checkPrices } from './checks'
 import { number } from './fields'
@@ -18,8 +19,9 @@ import { readLines } from './lines'
 /** The power code for changing posted bills. */
 const MODIFY = 224
 
-export function findBill({ bills }: Company, billid: unknown, billtype: unknown): Bill {
-  const bill = bills.find((row) => row.header.billid === Number(billid) && row.billtype === Number(billtype))
+export function findBill({ company, operator }: Call, billid: unknown, billtype: unknown): Bill {
+  const bill = company.bills.find((row) =>
+    row.header.billid === Number(billid) && row.billtype === Number(billtype) && seesBill(operator, row))
   if (!bill) throw new Refusal('单据不存在或已被删除')
   return bill
 }
@@ -31,12 +33,12 @@ function read(call: Call) {
   if (!billKinds[billtype]) throw new Refusal(`未知单据类型 ${billtype}`)
   needEnable(call, billtype)
   const sent = fields(data.header)
-  const known = number(sent.billid) ? findBill(company, sent.billid, billtype) : undefined
+  const known = number(sent.billid) ? findBill(call, sent.billid, billtype) : undefined
   if (known?.header.status === Cancelled) throw new Refusal('单据已被删除，不能再修改')
   if (known?.header.status === Waiting) throw new Refusal('商城订单请先审核')
   const header = readHeader(call, billtype, sent)
-  const { billid = 0, billcode = '', createtime = timeText(state.now()), print_count = 0, fromsys = 0 } = known?.header ?? {}
-  Object.assign(header, { billid, billcode, createtime, print_count, fromsys, status: Draft })
+  const { billid = 0, billcode = '', createtime = timeText(state.now()), print_count = 0, fromsys = 0, opid = call.operator.cid } = known?.header ?? {}
+  Object.assign(header, { billid, billcode, createtime, print_count, fromsys, opid, status: Draft })
   const bill: Bill = { billtype, header, body0: { datasource: readLines(company, billtype, header.did, fields(data.body0).datasource) } }
   addUp(bill)
   return { bill, known, sent }

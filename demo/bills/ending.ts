@@ -9,7 +9,7 @@ const DELETE = 228
 
 export function deleteDraft(call: Call) {
   const { company, data } = call
-  const bill = findBill(company, data.billid, data.billtype)
+  const bill = findBill(call, data.billid, data.billtype)
   needEnable(call, bill.billtype)
   needEnable(call, DELETE)
   if (bill.header.status !== Draft) throw new Refusal('只能删除草稿')
@@ -20,7 +20,7 @@ export function deleteDraft(call: Call) {
 /** A posted bill that is called off stays in the lists, without effect. */
 export function callOff(call: Call) {
   const { company, data } = call
-  const known = findBill(company, data.billid, data.billtype)
+  const known = findBill(call, data.billid, data.billtype)
   needEnable(call, known.billtype)
   needEnable(call, DELETE)
   if (!isPosted(known)) throw new Refusal('只能删除已记账的单据')

@@ -24,7 +24,7 @@ function prepare(call: Call, order: Bill, billtype: number | undefined, partOf: 
 
 /** The delivery or goods receipt of what an order still awaits. */
 export function makeDelivery(call: Call) {
-  const order = findBill(call.company, call.data.billid, call.data.billtype)
+  const order = findBill(call, call.data.billid, call.data.billtype)
   const bill = prepare(call, order, deliveryOf[order.billtype], (line, followUps) =>
     ({ line, taken: followUps.deliveredOf(line), mqty: followUps.openOf(order, line) }))
   const made = fullData(call, bill)
@@ -34,7 +34,7 @@ export function makeDelivery(call: Call) {
 
 /** The return of what has not come back yet. */
 export function makeReturn(call: Call) {
-  const order = findBill(call.company, call.data.frombillid, call.data.frombilltype)
+  const order = findBill(call, call.data.frombillid, call.data.frombilltype)
   const bill = prepare(call, order, returnOf[order.billtype], (line, followUps) => {
     const taken = followUps.returnedOf(line)
     return { line, taken, mqty: tidyQty(line.mqty - taken) }
@@ -44,7 +44,7 @@ export function makeReturn(call: Call) {
 }
 
 function shopOrder(call: Call) {
-  const order = findBill(call.company, call.data.billid, call.data.billtype)
+  const order = findBill(call, call.data.billid, call.data.billtype)
   needEnable(call, order.billtype)
   if (order.header.status !== Waiting || !order.header.fromsys) throw new Refusal('该商城订单已处理')
   return order
@@ -75,14 +75,14 @@ const unlinked = { frombillid: 0, frombillcode: '', orderbillid: 0, orderbillcod
 /** A draft of today with the same content; what was paid or settled belongs to the first bill alone. */
 export function copy(call: Call) {
   const { company, state, data } = call
-  const known = findBill(company, data.billid, data.billtype)
+  const known = findBill(call, data.billid, data.billtype)
   needEnable(call, known.billtype)
   const now = state.now()
   const bill = structuredClone(known)
   delete bill.bydelivery
   Object.assign(bill.header, {
     ...unlinked, billid: 0, billcode: '', status: Draft, billdate: dayText(now), createtime: timeText(now),
-    print_count: 0, fromsys: 0, attachment: '',
+    print_count: 0, fromsys: 0, opid: call.operator.cid, attachment: '',
   })
   if (isSettlement(bill)) Object.assign(bill, { body0: { datasource: [] } }).header.cutoffmoney = 0
   if (isGoodsBill(bill)) {

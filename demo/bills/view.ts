@@ -14,7 +14,7 @@ import { findBill } from './booking'
 
 /** The bill that the call names, for whoever may see its type. */
 export function viewBill(call: Call) {
-  const bill = findBill(call.company, call.data.billid, call.data.billtype)
+  const bill = findBill(call, call.data.billid, call.data.billtype)
   needView(call, bill.billtype)
   return fullData(call, bill)
 }

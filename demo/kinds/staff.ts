@@ -41,8 +41,8 @@ function viewStaff(rows: Staff[], { company }: Call): Fields[] {
 export const roles: Kind<Role> = {
   title: '岗位', key: 'roleid', power: 90, chosenfor: [], root: TOP, codePrefix: 'G',
   rows: (company) => company.roles,
-  blank: () => ({ ...baseRecord('', '', TOP), roleid: 0, powers: {}, viewcost: false }),
-  own: ['powers', 'viewcost'],
+  blank: () => ({ ...baseRecord('', '', TOP), roleid: 0, powers: {} }),
+  own: ['powers'],
   view: (rows) => rows.map((row) => without(row, 'powers')),
   kept(row, { staff }) {
     if (row.issys) return '系统内置岗位权限不允许删除！'

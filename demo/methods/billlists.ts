@@ -2,6 +2,7 @@ import { listQuery, matches, pageOf } from '../listing'
 import { needView, text, type Call, type Fields, type Methods } from '../method'
 import { openBills } from '../records/arrears'
 import { billKinds, isSettlement, type Bill } from '../records/bills'
+import { seesBill } from '../records/staff'
 
 const bills = 'qx.erp.bll.bill.billbllmanager'
 
@@ -27,7 +28,7 @@ export const billListMethods: Methods = {
     const { condition } = query
     needView(call, Number(condition.billtype))
     const rows = relatedBills(call.company.bills, Number(condition.billid))
-      .filter(({ header }) => within(header.billdate, condition)).reverse()
+      .filter((bill) => within(bill.header.billdate, condition) && seesBill(call.operator, bill)).reverse()
       .map(({ billtype, header: { billid, billdate, billcode, status, cfullname, taxedmoney } }) =>
         ({ billid, billtype, billdate, billcode, billname: billKinds[billtype]!.name, status, cfullname, taxedmoney }))
     return pageOf(rows, query)

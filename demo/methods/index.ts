@@ -8,6 +8,7 @@ import { goodsRegisterMethods } from './goodsregister'
 import { messageMethods } from './messages'
 import { priceTraceMethods } from './pricetraces'
 import { oplogMethods } from './oplogs'
+import { powerMethods } from './powers'
 import { printingMethods } from './printing'
 import { productMethods, productOpenMethods } from './product'
 import { rebuildMethods } from './rebuild'
@@ -32,6 +33,7 @@ export const methods = byName<Method>(
   messageMethods,
   priceTraceMethods,
   oplogMethods,
+  powerMethods,
   printingMethods,
   productMethods,
   rebuildMethods,

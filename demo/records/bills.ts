@@ -38,6 +38,8 @@ export type FeeLine = ReturnType<typeof blankFeeLine>
 const blankHeader = () => ({
   billid: 0, billtype: 0, billcode: '', status: Draft, billdate: '', createtime: '', fromsys: 0, profileid: '',
   remark: '', attachment: '', print_count: 0,
+  /** Who wrote it; what the shop did before anybody signed in was written by its handler. */
+  opid: 0,
   did: 0, dfullname: '', contactor: '', phone: '', addr: '', cid: 0, cfullname: '',
   soutid: 0, soutfullname: '', sinid: 0, sinfullname: '',
   aid1: 0, afullname1: '', money1: 0, aid2: 0, afullname2: '', money2: 0,

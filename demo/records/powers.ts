@@ -6,9 +6,12 @@ export const Modify = 11
 
 export const operationNames: Record<number, string> = { [View]: '查看', [Enable]: '操作', [Print]: '打印', [Modify]: '修改' }
 
+/** The power code for costs and profits, wherever they stand. */
+export const COSTS = 229
+
 interface PowerMenu {
   title: string
-  entries: [billtype: number, title: string, operations?: number[]][]
+  entries: [billtype: number, title: string, operations: number[]][]
 }
 
 const bill = [View, Enable, Print]
@@ -16,7 +19,7 @@ const record = [View, Enable]
 const report = [View, Print]
 
 /** Everything a post can be allowed, as the pages that set powers list it. */
-const powerMenus: PowerMenu[] = [
+export const powerMenus: PowerMenu[] = [
   { title: '销售', entries: [
     [604, '销售单', bill], [601, '发货单', bill], [602, '销售退货单', bill], [2721, '商城订单', record],
     [20001, '客户销售价', record], [22250, '销售单据', report], [2002, '销售汇总', report], [9002, '销售趋势', report],
@@ -40,7 +43,8 @@ const powerMenus: PowerMenu[] = [
     [99, '账户', record], [0, '单位', record],
   ] },
   { title: '系统', entries: [
-    [224, '修改已记账单据', [Enable]], [228, '删除单据', [Enable]], [201, '参数设置', record],
+    [224, '修改已记账单据', [Enable]], [228, '删除单据', [Enable]], [COSTS, '查看成本和毛利', [View]],
+    [201, '参数设置', record],
     [10030202, '打印设置', record], [204, '系统重建', record], [222, '操作日志', report], [53, '店铺设置', record],
   ] },
 ]
@@ -55,4 +59,4 @@ export type Powers = Record<number, number[]>
 
 /** Everything that the given codes offer. */
 export const fullPowers = (...billtypes: number[]): Powers =>
-  Object.fromEntries(billtypes.map((code) => [code, entries.find((entry) => entry[0] === code)?.[2] ?? record]))
+  Object.fromEntries(billtypes.map((code) => [code, entries.find((entry) => entry[0] === code)![2]]))

@@ -1,13 +1,12 @@
 import { baseRecord, childNode, TOP, type BaseRecord } from './base'
+import type { Bill } from './bills'
 import type { Company } from './company'
-import { fullPowers, View, type Powers } from './powers'
+import { COSTS, fullPowers, View, type Powers } from './powers'
 
 /** A post: what its holders may do. */
 export type Role = BaseRecord & {
   roleid: number
   powers: Powers
-  /** Holders see costs and profits. */
-  viewcost: boolean
 }
 
 /** A member of staff; one with a user name is an operator and can sign in. */
@@ -31,22 +30,22 @@ export type Staff = BaseRecord & {
 const ADMINISTRATOR = 'xtgly'
 
 export function startingRoles(): Role[] {
-  const post = (roleid: number, fullname: string, powers: Powers, viewcost = false): Role =>
-    ({ ...baseRecord(fullname, `G0${roleid}`, childNode(TOP, roleid)), roleid, powers, viewcost })
+  const post = (roleid: number, fullname: string, powers: Powers): Role =>
+    ({ ...baseRecord(fullname, `G0${roleid}`, childNode(TOP, roleid)), roleid, powers })
   return [
-    { ...post(1, '系统管理员', {}, true), easycode: ADMINISTRATOR, issys: 1 },
+    { ...post(1, '系统管理员', {}), easycode: ADMINISTRATOR, issys: 1 },
     post(2, '销售员', {
       ...fullPowers(604, 601, 602, 2721, 20001, 22250, 2002, 9002, 2010, 2012, 801, 2204, 42, 10030202),
       2530: [View], 20: [View],
     }),
     post(3, '仓管员', { ...fullPowers(701, 709, 2530, 2504, 2501, 60, 10030202), 20: [View] }),
     post(4, '采购员', {
-      ...fullPowers(504, 501, 502, 20011, 21240, 2111, 2112, 802, 2231, 40, 20, 0, 2530),
-    }, true),
+      ...fullPowers(504, 501, 502, 20011, 21240, 2111, 2112, 802, 2231, 40, 20, 0, 2530, COSTS),
+    }),
     post(5, '会计', {
-      ...fullPowers(801, 802, 903, 904, 2204, 2231, 2403, 2412, 100801, 100802, 99, 22250, 21240, 2002, 9001),
+      ...fullPowers(801, 802, 903, 904, 2204, 2231, 2403, 2412, 100801, 100802, 99, 22250, 21240, 2002, 9001, COSTS),
       604: [View], 504: [View], 42: [View], 40: [View],
-    }, true),
+    }),
   ]
 }
 
@@ -57,9 +56,6 @@ export const rolesOf = (company: Company, staff: Staff) => {
 
 export const isAdministrator = (company: Company, staff: Staff) =>
   !!staff.su || rolesOf(company, staff).some((role) => role.issys && role.easycode === ADMINISTRATOR)
-
-export const seesCost = (company: Company, staff: Staff) =>
-  isAdministrator(company, staff) || rolesOf(company, staff).some((role) => role.viewcost)
 
 /** What the operator's posts allow, taken together. */
 export function powersOf(company: Company, staff: Staff): Powers {
@@ -78,3 +74,8 @@ export function hasPower(company: Company, staff: Staff, code: number, operation
   const held = powersOf(company, staff)[code] ?? []
   return operation === View ? held.length > 0 : held.includes(operation)
 }
+
+export const seesCost = (company: Company, staff: Staff) => hasPower(company, staff, COSTS)
+
+/** Some operators see only the bills that they wrote themselves. */
+export const seesBill = ({ cid, scope_bill_creator }: Staff, { header }: Bill) => !scope_bill_creator || (header.opid || header.cid) === cid

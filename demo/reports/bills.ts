@@ -6,7 +6,7 @@ import {
   Cost, Delivery, GoodsReceipt, Income, isGoodsBill, isPosted, Payment, Purchase, PurchaseReturn, Receipt, Sale,
   SaleReturn, StockCheck, Transfer, Waiting, type Bill, type GoodsLine,
 } from '../records/bills'
-import { seesCost } from '../records/staff'
+import { seesBill, seesCost } from '../records/staff'
 import { billRows } from './billrows'
 import { hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Report, type Reports } from './report'
 
@@ -58,7 +58,7 @@ function billList(billtypes: number[], { powers = billtypes, business = false, w
       const accountNodes = new Map(company.accounts.map(({ aid, tnode }) => [aid, tnode]))
       const bills = company.bills.filter((bill) => {
         const { header, billtype } = bill
-        return billtypes.includes(billtype) && (header.status === Waiting) === waiting
+        return billtypes.includes(billtype) && seesBill(call.operator, bill) && (header.status === Waiting) === waiting
           && (text(condition.billid) ? hasId(condition.billid, header.billid) : inPeriod(header.billdate, condition.begindate, condition.enddate))
           && (business ? isPosted(bill) : hasCode(condition.status, header.status))
           && (billtypes.length === 1 || hasCode(condition.billtypes, billtype))

@@ -1,0 +1,55 @@
+import { needEnable, needView, text, type Call, type Fields, type Methods } from '../method'
+import { powerMenus } from '../records/powers'
+import { isAdministrator, type Role } from '../records/staff'
+import { records } from '../kinds/kind'
+import { Refusal } from '../refusal'
+
+const STAFF = 90
+
+/** Menus and their entries are told apart by their place. */
+const menuId = (menu: number, entry = -1) => (menu + 1) * 100 + entry + 1
+
+/** The menus with their entries, each with the operations that `operationsOf` gives it. */
+const structure = (operationsOf: (billtype: number, offered: number[]) => number[]) => powerMenus.map(({ title, entries }, menu) => ({
+  menuid: menuId(menu), title, children: entries.map(([billtype, title, offered], entry) =>
+    ({ menuid: menuId(menu, entry), title, billtype, children: [], powertypes: operationsOf(billtype, offered) })),
+}))
+
+function roleOf({ company }: Call, roleid: unknown): Role {
+  const role = company.roles.find((row) => String(row.roleid) === text(roleid))
+  if (!role) throw new Refusal('岗位不存在或已被删除')
+  return role
+}
+
+/** Grants and revokes operations of one power code, as far as it offers them. */
+function change(role: Role, billtype: number, operations: Fields[]) {
+  const [, , offered] = powerMenus.flatMap((menu) => menu.entries).find(([code]) => code === billtype) ?? []
+  if (!offered) throw new Refusal(`未知权限 ${billtype}`)
+  const held = new Set(role.powers[billtype])
+  for (const { powertypeid, checked } of operations) held[checked === true ? 'add' : 'delete'](Number(powertypeid))
+  role.powers[billtype] = offered.filter((operation) => held.has(operation))
+}
+
+export const powerMethods: Methods = {
+  'QX.ERP.BLL.Cfg.RolePower.GetPowerPageStructure'(call) {
+    needView(call, STAFF)
+    return structure((_, offered) => offered)
+  },
+
+  /** What the post holds under one menu. */
+  'QX.ERP.BLL.Cfg.RolePower.GetGridSource'(call) {
+    needView(call, STAFF)
+    const { powers } = roleOf(call, call.data.roleid)
+    return structure((billtype) => powers[billtype] ?? []).find(({ menuid }) => menuid === Number(call.data.menuid))
+  },
+
+  /** Whoever may keep the staff must not give themselves more than that. */
+  'qx.erp.bll.Cfg.RolePower.SaveRolePower'(call) {
+    needEnable(call, STAFF)
+    if (!isAdministrator(call.company, call.operator)) throw new Refusal('只有管理员可以设置岗位权限')
+    const role = roleOf(call, call.data.roleid)
+    if (role.issys) throw new Refusal('系统管理员拥有全部权限')
+    for (const { billtype, powers } of records(call.data.power)) change(role, Number(billtype), records(powers))
+    return { success: true }
+  },
+}
