@@ -7,6 +7,11 @@ export abstract class BaseInfoList<T extends object> extends ListPageBase<T> {
   override conditionparam = this.getDefaultConditionParam()
   override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 }
 
+  /** Something else stands in the place of the list. */
+  get aside(): boolean {
+    return false
+  }
+
   abstract add(): void
 
   /** Another page may have been asked for something already. */

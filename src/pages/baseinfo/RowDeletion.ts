@@ -1,6 +1,14 @@
-import type { ListPageBase } from '@/base/ListPageBase'
+import type { BasePage } from '@/base/BasePage'
 import { showToast } from '@/platform/feedback'
 import type { ApiReply } from '@/services/ApiResult'
+
+interface Steps<T> {
+  remove(row: T): Promise<ApiReply>
+  /** Has the list show what is left. */
+  reload(): void
+  /** Said afterwards. Where there is such a text, an empty answer has deleted nothing. */
+  done?: string
+}
 
 /** Deletes a row of a list, once the operator has confirmed it. */
 export class RowDeletion<T extends object> {
@@ -8,8 +16,7 @@ export class RowDeletion<T extends object> {
   asking = false
   private row?: T
 
-  /** Where it says `done` afterwards, an empty answer has deleted nothing. */
-  constructor(private page: ListPageBase<T>, private remove: (row: T) => Promise<ApiReply>, private done?: string) {}
+  constructor(private page: BasePage, private steps: Steps<T>) {}
 
   ask(row: T) {
     this.row = row
@@ -17,13 +24,13 @@ export class RowDeletion<T extends object> {
   }
 
   confirm() {
-    const { page, row, remove, done } = this
-    return page.exclusive('delete', async () => {
-      const { data } = await remove(row!)
-      if (done && !data) return
+    const { row, steps } = this
+    return this.page.exclusive('delete', async () => {
+      const { data } = await steps.remove(row!)
+      if (steps.done && !data) return
       this.asking = false
-      showToast(done)
-      page.reload()
-    })
+      showToast(steps.done)
+      steps.reload()
+    }, '删除失败')
   }
 }

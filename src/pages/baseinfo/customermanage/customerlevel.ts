@@ -19,7 +19,10 @@ export class CustomerLevelList extends ListPageBase<ListedLevel> {
     showtree: true, showstop: false, pnode: '00000', root: '00000', bastype: 'customertype', showline: false, parentnode: '00000',
   }
 
-  deletion = new RowDeletion<ListedLevel>(this, data => baseinfoService.baseRemove({ data, bastype: 'customertype' }))
+  deletion = new RowDeletion<ListedLevel>(this, {
+    remove: data => baseinfoService.baseRemove({ data, bastype: 'customertype' }),
+    reload: () => this.reload(),
+  })
 
   /** One page holds them all. */
   override onReachBottom() {}

@@ -1,0 +1,22 @@
+import { RecordPageBase } from '@/base/RecordPageBase'
+import type { PageQuery } from '@/platform/pages'
+import { baseinfoService } from '@/services/baseinfoService'
+import { menuOf, type PowerMenu, type PowerNode } from './powerMenus'
+
+/** The menus under which the powers of a post stand. */
+export class AccessCommon extends RecordPageBase {
+  override title = '角色权限设置'
+  menus: PowerMenu[] = []
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    void this.loadRecord(
+      () => baseinfoService.getList<PowerNode[]>('QX.ERP.BLL.Cfg.RolePower.GetPowerPageStructure', {}),
+      nodes => this.menus = nodes.map(menuOf),
+    )
+  }
+
+  openMenu(data: PowerMenu) {
+    this.openView('authorityCommon', { data, roleid: this._request_params.data?.roleid })
+  }
+}

@@ -1,0 +1,80 @@
+import { RecordPageBase } from '@/base/RecordPageBase'
+import { showToast } from '@/platform/feedback'
+import type { PageQuery } from '@/platform/pages'
+import { ApiResult } from '@/services/ApiResult'
+import { baseinfoService } from '@/services/baseinfoService'
+import { entriesOf, isWhole, type Operation, type PowerEntry, type PowerMenu, type PowerNode } from './powerMenus'
+
+/** Saves go one after the other, also once their page has closed: what was tapped last holds. */
+let saving = Promise.resolve()
+
+/** What a post may do under one menu. Each tap is saved at once. */
+export class AuthorityCommon extends RecordPageBase {
+  menu: PowerMenu = { menuid: 0, title: '', checked: false, children: [] }
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    this.menu = this._request_params.data ?? this.menu
+    const { title } = this.menu
+    this.title = title + (title.includes('权限') ? '设置' : '权限设置')
+    void this.loadHeld()
+  }
+
+  /** Marks what the post holds, and nothing else. */
+  private loadHeld() {
+    const { menuid } = this.menu
+    const ask = async () => {
+      await saving
+      const reply = await baseinfoService.getList<PowerNode>('QX.ERP.BLL.Cfg.RolePower.GetGridSource', { menuid, roleid: this._request_params.roleid })
+      if (reply.msg) throw new ApiResult('error', reply.msg)
+      return reply
+    }
+    return this.loadRecord(ask, (grid) => {
+      const held = new Map(entriesOf(grid).map(entry => [entry.menuid, entry.powertypes]))
+      for (const { menuid, powertypes } of this.menu.children) {
+        for (const operation of powertypes) operation.checked = held.get(menuid)?.includes(operation.powertypeid) ?? false
+      }
+    })
+  }
+
+  toggle(entry: PowerEntry, operation: Operation) {
+    const { title } = entry
+    this.set([{ entry, operations: [operation] }], !operation.checked, { checktype: 'single', powertypeid: operation.powertypeid, title })
+  }
+
+  toggleEntry(entry: PowerEntry) {
+    this.set([{ entry, operations: entry.powertypes }], !isWhole(entry), { checktype: 'row', title: entry.title })
+  }
+
+  toggleAll() {
+    const { menu } = this
+    menu.checked = !menu.checked
+    this.set(menu.children.map(entry => ({ entry, operations: entry.powertypes })), menu.checked, { checktype: 'all' })
+  }
+
+  private set(changes: { entry: PowerEntry, operations: Operation[] }[], checked: boolean, kind: object) {
+    const { menuid, title: menuname } = this.menu
+    const request = {
+      power: changes.map(({ entry: { billtype }, operations }) =>
+        ({ billtype, powers: operations.map(({ powertypeid }) => ({ powertypeid, checked })) })),
+      roleid: this._request_params.roleid,
+      opdesc: { checked, ...kind, menuid, menuname },
+    }
+    for (const { operations } of changes) {
+      for (const operation of operations) operation.checked = checked
+    }
+    saving = saving.then(() => this.save(request))
+  }
+
+  private async save(request: object) {
+    try {
+      const { msg } = await baseinfoService.getList('qx.erp.bll.Cfg.RolePower.SaveRolePower', request)
+      if (!msg) showToast('保存成功！')
+    }
+    catch (error) {
+      this.showFailure(error, '保存失败')
+      // The marks tell of powers that the post may not hold.
+      void this.loadHeld().then(() => this.menu.checked = this.menu.children.every(isWhole))
+    }
+  }
+}

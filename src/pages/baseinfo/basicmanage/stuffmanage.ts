@@ -1,0 +1,113 @@
+import type { Row } from '@/base/BasePage'
+import type { ListReply } from '@/base/ListStore'
+import { WholeList } from '@/base/WholeList'
+import { baseinfoService } from '@/services/baseinfoService'
+import { BaseInfoList } from '../BaseInfoList'
+import { RowDeletion } from '../RowDeletion'
+
+export interface StaffRow {
+  cid: number
+  cfullname: string
+  /** The login; 0 or nothing without one. */
+  opid: number | string
+  flag: number | string
+  type: string
+  rolename: string
+  tel: string
+  /** 1: the super administrator. */
+  su: number
+}
+
+export interface Post {
+  roleid: number
+  fullname: string
+  /** 1: built in. */
+  issys: number
+  easycode: string
+}
+
+const postQuery = {
+  conditionparam: { showtree: true, showstop: false, pnode: '00000', root: '00000', bastype: 'role', keywords: '', showline: false },
+  reportparam: { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 },
+}
+
+/** The company's staff, and beside them the posts whose powers they hold. */
+export class StuffManage extends BaseInfoList<StaffRow> {
+  override target = 'qx.erp.bll.bas.clerk.getlist'
+  readonly tabs = ['职员资料', '岗位权限']
+  current = 0
+  posts = new WholeList(() => baseinfoService.getList<ListReply<Post> | undefined>('qx.erp.bll.bas.role.getlist', postQuery))
+
+  staffDeletion = new RowDeletion<StaffRow>(this, {
+    remove: row => baseinfoService.setenable({ data: { ...row, flag: 1 }, bastype: 'clerk' }),
+    reload: () => this.reload(),
+    done: '删除职员成功！',
+  })
+
+  postDeletion = new RowDeletion<Post>(this, {
+    remove: row => baseinfoService.baseRemove({ data: { ...row, flag: 1 }, bastype: 'role' }),
+    reload: () => this.posts.load(),
+    done: '删除岗位成功！',
+  })
+
+  /** The posts stand in the place of the staff. */
+  override get aside(): boolean {
+    return this.current === 1
+  }
+
+  /** A search ends with a change of the tab; what the drawer shows stays. */
+  changeTab(index: number) {
+    this.current = index
+    this.conditionparam.keywords = ''
+    if (this.aside) void this.posts.load()
+    else this.doQuery()
+  }
+
+  // Staff
+
+  add() {
+    this.openView('stuffeditor', { pagetype: 'add' })
+  }
+
+  onItemClick(row: StaffRow) {
+    this.openView('stuffeditor', { pagetype: 'modify', data: row })
+  }
+
+  deleteStaff(row: StaffRow) {
+    if (row.su) this.showMessage('超级管理员不允许删除！')
+    else this.staffDeletion.ask(row)
+  }
+
+  protected override isChangedBy(_viewname: string, result: Row | undefined) {
+    return Number(result?.success) === 1
+  }
+
+  override getDefaultConditionParam(): Row {
+    return { showstopstatus: '2', bastype: 'clerk', keywords: '', roles: '', showline: true }
+  }
+
+  /** The drawer stays open: the operator may choose anew. */
+  override onFilterClear() {
+    this.conditionparam.showstopstatus = '2'
+  }
+
+  // Posts
+
+  /** System administrators may do everything. */
+  hasPowers({ issys, easycode }: Post): boolean {
+    return !(issys && easycode === 'xtgly')
+  }
+
+  openPost({ issys }: Post) {
+    if (!issys) this.showMessage('岗位资料请在电脑端修改')
+  }
+
+  openPowers(data: Post) {
+    this.openView('accessCommon', { data })
+  }
+
+  deletePost(row: Post) {
+    if (row.issys) this.showMessage('系统内置岗位权限不允许删除！')
+    else this.postDeletion.ask(row)
+  }
+}
