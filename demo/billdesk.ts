@@ -17,8 +17,10 @@ export class BillDesk {
 
   async reset() {
     this.service.demo.reset()
-    this.call = (await signInTo(this.service.url, 'admin', 'tf123456')).call
+    this.call = (await this.signIn('admin', 'tf123456')).call
   }
+
+  signIn = (username: string, password: string) => signInTo(this.service.url, username, password)
 
   get company() { return this.service.demo.company }
 

@@ -22,3 +22,35 @@ test('a customer pays the price of their level, however that changes', async () 
   await manager('modify', { bastype: 'customertype', data: { dealertypeid: 3, fullname: 'VIP客户', salepricetype: '1', discount: '0.5' } })
   expect(await offered()).toBeCloseTo(unit!.retailprice / 2, 2)
 })
+
+test('a power taken from a post is refused to its operators at once, and only administrators set powers', async () => {
+  const clerk = await desk.signIn('sales', 'xs123456')
+  const sale = () => clerk.call('qx.erp.bll.bill.billbllmanager.save', desk.document(604, '海曙区老王五金店', [desk.line('羊角锤', 1, 19.8)]))
+  const set = (call: typeof clerk.call, checked: boolean) => call('qx.erp.bll.Cfg.RolePower.SaveRolePower', {
+    roleid: 2, power: [{ billtype: 604, powers: [{ powertypeid: 8, checked }] }],
+  })
+  await must(sale())
+  await must(set(desk.call, false))
+  expect(await sale()).toMatchObject({ type: 'nopower_error' })
+  expect((await set(clerk.call, true)).type).not.toBe('normal')
+  await must(set(desk.call, true))
+  await must(sale())
+})
+
+test('who may see only their own bills finds no others, neither in lists nor by their number', async () => {
+  const clerk = await desk.signIn('sales', 'xs123456')
+  const document = () => desk.document(604, '海曙区老王五金店', [desk.line('羊角锤', 1, 19.8)])
+  const { billid } = await must(desk.bill('save', document()))
+  const own = await must(clerk.call('qx.erp.bll.bill.billbllmanager.save', document()))
+  const seen = async () => {
+    const { datasource } = await must(clerk.call('qx.erp.bll.report.reportmanager.getdatalist', {
+      conditionparam: { pageid: 'sale_order_track_all', begindate: '2026-12-25', status: '10' }, reportparam: { pagerow: 999 },
+    }))
+    return datasource.map((row: { billid: number }) => row.billid)
+  }
+  expect(await seen()).toEqual(expect.arrayContaining([billid, own.billid]))
+  desk.company.staff.find(({ username }) => username === 'sales')!.scope_bill_creator = 1
+  expect(await seen()).toContain(own.billid)
+  expect(await seen()).not.toContain(billid)
+  expect((await clerk.call('qx.erp.bll.bill.billbllmanager.getfulldata', { billid, billtype: 604 })).type).toBe('error')
+})

@@ -1,3 +1,4 @@
+import { COSTS, View } from '../demo/records/powers'
 import { button } from './support/controls'
 import { expect, signIn, test } from './support/test'
 
@@ -29,4 +30,46 @@ test('a new customer has a contact and owes from the first day', async ({ page }
   await expect(page.getByRole('button', { name: '阿强五金' })).toContainText('电话：13800009999')
   await button(page, '收款').tap()
   await expect(page.getByText('￥520.50')).toBeVisible()
+})
+
+test('a new clerk signs in, and does not find what was taken from the post', async ({ page, demo }) => {
+  const post = demo.company.roles.find(({ fullname }) => fullname === '销售员')!
+  post.powers[COSTS] = [View]
+  await signIn(page)
+  await button(page, '更多').tap()
+  await button(page, '职员').tap()
+  await button(page, '新增').tap()
+  await expect(page.getByLabel('职员编号')).not.toHaveValue('')
+  await page.getByLabel('职员姓名').fill('林小满')
+  await page.getByRole('switch').tap()
+  await page.getByLabel('用户名').fill('xiaoman')
+  await page.getByLabel('登录密码').fill('xm123456')
+  await page.getByRole('button', { name: '岗位' }).tap()
+  await button(page, '销售员').tap()
+  await button(page, '确定').tap()
+  await button(page, '保存').tap()
+  await expect(page.getByRole('button', { name: '林小满 操作员' })).toBeVisible()
+
+  await page.getByRole('tab', { name: '岗位权限' }).tap()
+  await page.locator('.post-item', { hasText: '销售员' }).getByRole('button', { name: '设置权限' }).tap()
+  const takeAway = async (menu: string, ...entries: string[]) => {
+    await button(page, menu).tap()
+    for (const entry of entries) {
+      await page.getByRole('checkbox', { name: entry, exact: true }).tap()
+      await expect(page.getByRole('checkbox', { name: entry, exact: true })).not.toBeChecked()
+    }
+    await page.getByRole('button', { name: '返回' }).last().tap()
+  }
+  await takeAway('销售', '销售单', '销售退货单')
+  await takeAway('系统', '查看成本和毛利')
+
+  await page.evaluate(() => localStorage.clear())
+  await page.goto('/')
+  await page.getByPlaceholder('请输入手机号').fill('xiaoman')
+  await page.getByPlaceholder('请输入密码').fill('xm123456')
+  await button(page, '登录').tap()
+  await expect(button(page, '收款单')).toBeVisible()
+  await expect(button(page, '销售')).toHaveCount(0)
+  await button(page, '商品管理').tap()
+  await expect(page.getByText('进价：¥**').first()).toBeVisible()
 })
