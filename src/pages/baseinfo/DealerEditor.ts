@@ -14,6 +14,6 @@ export class DealerEditor<T extends Classed> extends BaseInfoEditor<T> {
   /** Stored dealers get a new code too. */
   onClassifyChange() {
     const { parentid } = this.values
-    void this.takeCode(baseinfoService.getNewCode({ data: { parentid }, bastype: this.bastype }))
+    this.hold(this.takeCode(baseinfoService.getNewCode({ data: { parentid }, bastype: this.bastype })))
   }
 }
