@@ -13,7 +13,7 @@ const dealerBalances = (power: number, groupid: number, field: 'artotal' | 'apto
     const rows = company.dealers.filter((row) => row.groupid === groupid && !row.isparent && owed.get(row.did)).map((row) => {
       const contact = mainContact(row)
       return { did: row.did, dfullname: row.fullname, c_dutyofficer: contact?.name ?? '', c_tel: contact?.mobile ?? '', [field]: owed.get(row.did)! }
-    })
+    }).sort((one, other) => Number(other[field]) - Number(one[field]))
     return { ...pageOf(rows, query), sumdatasource: sums(rows, [field]) }
   },
 })

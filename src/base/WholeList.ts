@@ -2,7 +2,13 @@ import { reactive } from 'vue'
 import { type ApiReply, isApiResult } from '@/services/ApiResult'
 import { showFailure } from '@/services/failure'
 
-type Reply<T> = Promise<ApiReply<{ datasource?: T[] } | undefined>>
+interface Answer<T> {
+  datasource?: T[]
+  /** How many rows there are, where not all of them come. */
+  rowcount?: number
+  sumdatasource?: Record<string, unknown>
+}
+type Reply<T> = Promise<ApiReply<Answer<T> | undefined>>
 
 /**
  * Rows that the server gives all at once. `x-whole-list` draws them, `x-picker` offers them. Asked for
@@ -10,6 +16,9 @@ type Reply<T> = Promise<ApiReply<{ datasource?: T[] } | undefined>>
  */
 export class WholeList<T extends object> {
   rows: T[] = []
+  rowCount = 0
+  /** Totals over all rows, where the server sums them up. */
+  summary: Record<string, unknown> = {}
   state: 'idle' | 'loading' | 'failed' | 'loaded' = 'idle'
   private asked = 0
 
@@ -25,6 +34,8 @@ export class WholeList<T extends object> {
       const { data } = await this.fetch()
       if (question !== this.asked) return
       this.rows = data?.datasource ?? []
+      this.rowCount = data?.rowcount ?? this.rows.length
+      this.summary = data?.sumdatasource ?? {}
       this.state = 'loaded'
     }
     catch (error) {

@@ -14,7 +14,7 @@ import { tools } from '@/store/tools'
 
 const dateFields = new Set(['billdate', 'modifydate', 'modifytime'])
 
-type Direction = 'asc' | 'desc'
+export type Direction = 'asc' | 'desc'
 
 /** A column whose heading sorts the rows. */
 export interface SortColumn {
@@ -112,7 +112,11 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   onChoosingDates() {
     const [begin, end] = this.periodFields
     const { [begin]: from, [end]: to } = this.conditionparam
-    this.openPickerDateRange({ start: from, end: to }, this.conditionparam, begin, end, () => this.doQuery())
+    this.openPickerDateRange({ start: from, end: to }, this.conditionparam, begin, end, () => this.onPeriodChosen())
+  }
+
+  onPeriodChosen() {
+    this.doQuery()
   }
 
   onSortFlagsChange() {

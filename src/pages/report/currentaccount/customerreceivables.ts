@@ -1,0 +1,15 @@
+import type { Row } from '@/base/BasePage'
+import { DealerBalances } from './DealerBalances'
+
+export class CustomerReceivables extends DealerBalances {
+  override title = '查应收'
+  override pageId = 'arap_arbydealer_bybilldate'
+  override readonly balance = { text: '应收余额', field: 'artotal' }
+  override readonly dealers = 'customer'
+  override readonly statement = 'customerreceivablescheck'
+
+  /** As the service sends it. */
+  override balanceOf(row: Row): unknown {
+    return row.artotal
+  }
+}
