@@ -4,7 +4,8 @@ import { config } from '@/core/config'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
-import { type AttributeGroup, type AttributeNumber, fetchGroups, fetchValues, type MarkedValue } from './attributes/records'
+import { RowDeletion } from '../RowDeletion'
+import { type AttributeGroup, type AttributeNumber, disable, fetchGroups, fetchValues, type MarkedValue } from './attributes/records'
 import { ValueForm } from './attributes/ValueForm'
 import type { AttributeValue } from './GoodsRecord'
 
@@ -52,8 +53,16 @@ export class GoodsAttr extends BasePage {
   isattreditor = false
   readonly value = new ValueForm(this, () => this.getDatas())
 
-  attrdeletedia = false
-  private deletedata?: MarkedValue | AttributeGroup
+  readonly deletion = new RowDeletion<MarkedValue | AttributeGroup>(this, {
+    remove: (row) => {
+      const { dealtype } = this.attribute!
+      return disable('details' in row
+        ? { data: { id: row.id, dealtype, fullname: row.fullname, flag: 1, detailnames: row.detailnames, details: row.details }, bastype: 'goodsdealtemplate' }
+        : { data: { ...valueRecord, dealid: row.dealid, fullname: row.fullname, flag: 1, dealtype }, bastype: 'deal' })
+    },
+    reload: () => this.getDatas(),
+    done: '删除成功！',
+  })
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
@@ -102,27 +111,6 @@ export class GoodsAttr extends BasePage {
   override onPageResult(data: unknown, viewname: string) {
     super.onPageResult(data, viewname)
     if (viewname === 'attrgroupeditor') this.getDatas()
-  }
-
-  // Deleting
-
-  askDelete(row: MarkedValue | AttributeGroup) {
-    this.deletedata = row
-    this.attrdeletedia = true
-  }
-
-  deleteconfirm() {
-    return this.exclusive('delete', async () => {
-      const [row, dealtype] = [this.deletedata!, this.attribute!.dealtype]
-      const isGroup = 'details' in row
-      const { data } = await baseinfoService.setenable(isGroup
-        ? { data: { id: row.id, dealtype, fullname: row.fullname, flag: 1, detailnames: row.detailnames, details: row.details }, bastype: 'goodsdealtemplate' }
-        : { data: { ...valueRecord, dealid: row.dealid, fullname: row.fullname, flag: 1, dealtype }, bastype: 'deal' })
-      if ((data as { isFlagChanged?: boolean } | undefined)?.isFlagChanged !== true) return
-      showToast('删除成功！')
-      this.attrdeletedia = false
-      this.getDatas()
-    })
   }
 
   // Handing back

@@ -6,7 +6,8 @@ import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
 import { RecordSender } from '../RecordSender'
-import { type AttributeGroup, fetchGroups, groupRequest, type MarkedValue } from './attributes/records'
+import { RowDeletion } from '../RowDeletion'
+import { type AttributeGroup, disable, fetchGroups, groupRequest, type MarkedValue } from './attributes/records'
 import { ValueForm } from './attributes/ValueForm'
 
 const paging = { pagetype: 'erp', displaytype: 'tree' }
@@ -31,9 +32,12 @@ export class GoodsNewAttr extends BasePage {
   currentGroup: Partial<AttributeGroup> = {}
   private sender = new RecordSender()
 
-  attrdeletedia = false
   readonly deleteQuestion = `${DELETING}？`
-  private deletedata?: MarkedValue
+  readonly deletion = new RowDeletion<MarkedValue>(this, {
+    remove: ({ dealid, fullname }) => disable({ data: { flagtext: '否', dealid, fullname, flag: 1, sortno: 6 }, bastype: 'deal' }),
+    reload: () => this.onValuesChanged(),
+    done: '删除成功！',
+  })
 
   get name(): string {
     return config.getErpCfg().Deal1Name ?? ''
@@ -73,22 +77,6 @@ export class GoodsNewAttr extends BasePage {
 
   editValue({ fullname, code = '', barcode = '', dealid = 0, flag }: MarkedValue) {
     this.value.edit(this.name, { dealtype: 0, fullname, code, barcode, dealid, flag })
-  }
-
-  askDelete(row: MarkedValue) {
-    this.deletedata = row
-    this.attrdeletedia = true
-  }
-
-  deleteconfirm() {
-    return this.exclusive('delete', async () => {
-      const { dealid, fullname } = this.deletedata!
-      const { data } = await baseinfoService.setenable({ data: { flagtext: '否', dealid, fullname, flag: 1, sortno: 6 }, bastype: 'deal' })
-      if ((data as { isFlagChanged?: boolean } | undefined)?.isFlagChanged !== true) return
-      showToast('删除成功！')
-      this.attrdeletedia = false
-      this.onValuesChanged()
-    })
   }
 
   private onValuesChanged() {

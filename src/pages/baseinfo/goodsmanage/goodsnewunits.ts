@@ -5,6 +5,7 @@ import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
 import { goodsService } from '@/services/goodsService'
 import { RecordSender } from '../RecordSender'
+import { RowDeletion } from '../RowDeletion'
 import { UnitForm } from './units/UnitForm'
 import { type Unit, type UnitGroup, UnitGroupForm } from './units/UnitGroupForm'
 import { fetchAll } from './units/unitLists'
@@ -26,8 +27,14 @@ export class GoodsNewUnits extends BasePage {
   group = UnitGroupForm.blank(1)
   private sender = new RecordSender()
 
-  unitdeletedia = false
-  private deleting?: { row: Unit | UnitGroup, bastype: string }
+  readonly deletion = new RowDeletion<Unit | UnitGroup>(this, {
+    remove: async (row) => {
+      const request = 'details' in row ? { data: { ...row, flag: 1 }, bastype: 'goodsunittemplate' } : { data: { ...row, flag: true }, bastype: 'unit' }
+      return { ...await baseinfoService.setenable(request), data: true }
+    },
+    reload: () => this.getData(),
+    done: '删除成功！',
+  })
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
@@ -83,23 +90,6 @@ export class GoodsNewUnits extends BasePage {
       await this.sender.send(group.request, !group.id)
       showToast('保存成功！')
       this.unitgroupdia = false
-      this.getData()
-    })
-  }
-
-  // Deleting
-
-  askDelete(row: Unit | UnitGroup) {
-    this.deleting = { row, bastype: this.tabIndex === 0 ? 'unit' : 'goodsunittemplate' }
-    this.unitdeletedia = true
-  }
-
-  delectunitconfirm() {
-    return this.exclusive('delete', async () => {
-      const { row, bastype } = this.deleting!
-      await baseinfoService.setenable({ data: { ...row, flag: bastype === 'unit' ? true : 1 }, bastype })
-      showToast('删除成功！')
-      this.unitdeletedia = false
       this.getData()
     })
   }

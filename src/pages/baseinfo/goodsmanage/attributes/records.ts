@@ -1,6 +1,6 @@
 import type { ListReply } from '@/base/ListStore'
 import type { ApiReply } from '@/services/ApiResult'
-import { baseinfoService } from '@/services/baseinfoService'
+import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
 import { goodsService } from '@/services/goodsService'
 import type { AttributeValue } from '../GoodsRecord'
 
@@ -39,6 +39,12 @@ export const fetchGroups = (dealtype: AttributeNumber, conditions: object, pagin
     reportparam: { orders: '', parid: 0, ...paging, pagerow: 9999, pagenumber: 0 },
     conditionparam: { showstop: false, bastype: 'goodsdealtemplate', dealtype, fullname: '', deals: '', ...conditions },
   } })
+
+/** Deletes a value or a group. Where nothing has changed the answer is empty. */
+export async function disable(request: BaseInfoRequest): Promise<ApiReply> {
+  const reply = await baseinfoService.setenable(request) as ApiReply<{ isFlagChanged?: boolean } | undefined>
+  return { ...reply, data: reply.data?.isFlagChanged === true || undefined }
+}
 
 /** A group names its values. */
 export const groupRequest = (info: { id: number, fullname: string, dealtype: AttributeNumber }, values: AttributeValue[]) =>
