@@ -15,6 +15,7 @@ import { rebuildMethods } from './rebuild'
 import { reportMethods } from './reports'
 import { searchMethods } from './searches'
 import { stockMethods } from './stocks'
+import { shopMethods } from './shop'
 import { sysconfigMethods } from './sysconfig'
 import { unitMethods } from './units'
 
@@ -40,6 +41,7 @@ export const methods = byName<Method>(
   reportMethods,
   searchMethods,
   stockMethods,
+  shopMethods,
   sysconfigMethods,
   unitMethods,
 )

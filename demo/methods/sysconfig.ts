@@ -1,7 +1,7 @@
 import { fields, need, needEnable, text, type Call, type Methods } from '../method'
 import { isPassword } from '../passwords'
 import type { Company } from '../records/company'
-import { Modify } from '../records/powers'
+import { Maintain, Modify } from '../records/powers'
 import { settingKey } from '../records/settings'
 import { powersOf, seesCost } from '../records/staff'
 import { Refusal } from '../refusal'
@@ -11,6 +11,8 @@ const PARAMETERS = 201
 const GOODS = 20
 /** Which fields goods have is the matter of those who look after the goods. */
 const goodsFields = ['g_guige_enable', 'g_xinghao_enable', 'enable_helpcode', 'enableweight', 'weightname', 'enablevolume', 'volumename']
+const SHOP = 53
+const shopSwitches = ['shopmanage', 'visitorvisits', 'visitororders']
 
 /** The company's settings as they stand for this operator. */
 function configuration({ company, operator }: Call) {
@@ -58,9 +60,10 @@ export const sysconfigMethods: Methods = {
   'qx.erp.bll.sysconfig.saveconfigdatasource'(call) {
     const { company, data } = call
     const { realcompanyname, logoimg } = fields(data._companyinfo)
-    const ofGoods = realcompanyname === undefined && logoimg === undefined
-      && Object.keys(fields(data.detail)).every((key) => goodsFields.includes(key))
-    if (ofGoods) need(call, Modify, GOODS)
+    const only = (keys: string[]) => realcompanyname === undefined && logoimg === undefined
+      && Object.keys(fields(data.detail)).every((key) => keys.includes(key))
+    if (only(goodsFields)) need(call, Modify, GOODS)
+    else if (only(shopSwitches)) need(call, Maintain, SHOP)
     else needEnable(call, PARAMETERS)
     if (realcompanyname !== undefined) {
       if (!text(realcompanyname).trim()) throw new Refusal('公司名称不能为空')

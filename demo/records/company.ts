@@ -40,6 +40,8 @@ export type Company = {
   lastbillid: number
   messages: Message[]
   stocklimits: StockLimit[]
+  /** Texts of the online shop, by the names under which clients save them. */
+  shop: Record<string, string>
   /** Deleted traces of prices, each with the last bill that made it. */
   forgottenprices: Map<string, number>
   oplogs: OperationLog[]
@@ -72,6 +74,7 @@ export function newCompany(profileid: string, realcompanyname: string, cellphone
     lastbillid: 1000,
     messages: [],
     stocklimits: [],
+    shop: {},
     forgottenprices: new Map(),
     oplogs: [],
     printtemplates: new Map(),

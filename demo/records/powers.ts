@@ -3,8 +3,9 @@ export const View = 15
 export const Enable = 8
 export const Print = 5
 export const Modify = 11
+export const Maintain = 12
 
-export const operationNames: Record<number, string> = { [View]: '查看', [Enable]: '操作', [Print]: '打印', [Modify]: '修改' }
+export const operationNames: Record<number, string> = { [View]: '查看', [Enable]: '操作', [Print]: '打印', [Modify]: '修改', [Maintain]: '增删改' }
 
 /** The power code for costs and profits, wherever they stand. */
 export const COSTS = 229
@@ -45,7 +46,7 @@ export const powerMenus: PowerMenu[] = [
   { title: '系统', entries: [
     [224, '修改已记账单据', [Enable]], [228, '删除单据', [Enable]], [COSTS, '查看成本和毛利', [View]],
     [201, '参数设置', record],
-    [10030202, '打印设置', record], [204, '系统重建', record], [222, '操作日志', report], [53, '店铺设置', record],
+    [10030202, '打印设置', record], [204, '系统重建', record], [222, '操作日志', report], [53, '店铺设置', [View, Maintain]],
   ] },
 ]
 

@@ -47,6 +47,9 @@ export const startingSettings = (): Settings => ({
   EnablePresetPrice: true,
   support_buy_price_trace: true,
   support_price_trace: true,
+  ShopManage: true,
+  VisitorVisits: true,
+  VisitorOrders: false,
   crm_browse_subordinateData: false,
   oa_browse_subordinateData: false,
 })

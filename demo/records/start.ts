@@ -28,6 +28,13 @@ const DAYS = 45
 export function startingCompany(now: Date): Company {
   const company = newCompany(STARTING_PROFILE, '宁波禾顺五金日杂批发有限公司', '13800001001', dayFrom(now, -420))
   Object.assign(company.settings, { Deal1Enable: true, Deal2Enable: true, EnableReceiveAndDeliveryByEnterprice: true })
+  company.shop = {
+    mall_name: '禾顺五金网上商城',
+    mall_logistics: JSON.stringify({
+      returninfo: { username: '赵勇', tel: '13800001005', addr: '浙江省宁波市海曙区古林镇物流路18号', address: '古林镇物流路18号' },
+      deliveryinfo: { username: '赵勇', tel: '13800001005', addr: '浙江省宁波市海曙区古林镇物流路18号' },
+    }),
+  }
   company.stores = [
     store(1, '总仓', { dutyofficer: '赵勇', tel: '0574-55500001', address: '海曙区古林镇物流路18号A3库' }),
     store(2, '门市部', { dutyofficer: '王丽', tel: '0574-55500002', address: '鄞州区建材市场2排11号' }),

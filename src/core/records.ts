@@ -74,4 +74,4 @@ export type CompanyFuncs = Record<string, unknown> | unknown[]
 /** From a power code to the operations that the operator may do under it. */
 export type OperatorPowers = Record<string, number[]>
 
-export const PowerType = { View: 15, Enable: 8, Print: 5, Modify: 11 } as const
+export const PowerType = { View: 15, Enable: 8, Print: 5, Modify: 11, Maintain: 12 } as const

@@ -13,6 +13,7 @@ const own = {
   print: location.origin,
   socket: `${location.origin}/`,
   version: `${location.origin}/version.txt`,
+  sharePicture: `${location.origin}/static/logo.png`,
   servicePhone: '',
   printBox: { username: '', password: '' },
 }

@@ -9,6 +9,8 @@ interface Settings {
   socket: string
   /** The file that names the latest published version. */
   version: string
+  /** The picture beside a shared link to the online shop. */
+  sharePicture: string
   /** Whom operators call for help until the service names somebody; may be empty. */
   servicePhone: string
   /** With what a new print box signs in at first. */
@@ -32,6 +34,7 @@ function settingsFrom(file: unknown): Settings {
     print: address('print', '/').replace(/\/+$/, ''),
     socket: address('socket', '/'),
     version: address('version', '/version.txt'),
+    sharePicture: address('sharePicture', '/static/logo.png'),
     servicePhone: textOf(given.servicePhone),
     printBox: { username: textOf(box?.username), password: textOf(box?.password) },
   }

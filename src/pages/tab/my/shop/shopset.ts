@@ -1,0 +1,153 @@
+import { RecordPageBase } from '@/base/RecordPageBase'
+import { config as session } from '@/core/config'
+import { PowerType } from '@/core/records'
+import type { PageQuery } from '@/platform/pages'
+import { ApiResult } from '@/services/ApiResult'
+import request from '@/services/request'
+import { getSettings } from '@/services/settings'
+import { type ShopSettings, shopService } from '@/services/shopService'
+import { user } from '@/services/user'
+import { tools } from '@/store/tools'
+import { ShopPictures } from './ShopPictures'
+
+interface Contact { username?: string, tel?: string, addr?: string, address?: string }
+interface ChosenImage { tempPath: string, md5: string }
+
+const SHOP = 53
+const nobody = { username: '', tel: '', addr: '' }
+const selectList = ['有货/无货', '实物库存', '不展示库存'].map((label, index) => ({ index, label, fullname: label }))
+const isOn = (value: unknown) => [true, 1, 'true'].includes(value as never)
+
+/** The public face of the company's online shop, and who may come in. */
+export class ShopSet extends RecordPageBase {
+  readonly selectList = selectList
+  readonly switches = { shopmanage: '店铺开关', visitorvisits: '允许游客访问', visitororders: '允许游客下单' }
+  /** 1: the shop's face, 2: who may come in. */
+  current = 1
+  values = { mall_name: '', username: '', tel: '', region: '', address: '', show_type: '实物库存' }
+  config = { shopmanage: false, visitorvisits: false, visitororders: false }
+  pictures = new ShopPictures({})
+  qrimg = ''
+  choosingType = false
+  choosingRegion = false
+  private logistics: { returninfo?: Contact, deliveryinfo?: Contact } = { returninfo: nobody, deliveryinfo: nobody }
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    void this.loadRecord(async () => {
+      const reply = await shopService.getSettings()
+      // A new shop has no settings yet.
+      return { ...reply, data: reply.data ?? {} }
+    }, this.setConfigValue)
+  }
+
+  private setConfigValue({ MallName = '', MallLogistics, Mall2bSettings, ShopManage, VisitorVisits, VisitorOrders }: ShopSettings) {
+    this.logistics = { ...this.logistics, ...recordOf(MallLogistics) }
+    this.pictures = new ShopPictures(recordOf(Mall2bSettings))
+    const { username = '', tel = '', addr = '', address = '' } = this.logistics.returninfo ?? {}
+    // The region is what stands before the rest. An address that ends otherwise is left whole.
+    const ends = !addr || addr.endsWith(address)
+    Object.assign(this.values, {
+      mall_name: MallName, username, tel, region: ends ? addr.slice(0, addr.length - address.length) : addr, address: ends ? address : '',
+    })
+    this.config = { shopmanage: isOn(ShopManage), visitorvisits: isOn(VisitorVisits), visitororders: isOn(VisitorOrders) }
+  }
+
+  changeCurrent(tab: number) {
+    this.current = tab
+  }
+
+  bindPickerChange({ label }: { label: string }) {
+    this.values.show_type = label
+  }
+
+  onRegionConfirm(names: string[]) {
+    this.values.region = names.join('')
+  }
+
+  onChooseLogo(images: ChosenImage[]) {
+    return this.exclusive('upload', async () => {
+      const [file] = await request.uploader(images)
+      if (file) this.pictures.setLogo(file.url)
+    }, '上传失败')
+  }
+
+  onChooseImgs(images: ChosenImage[]) {
+    const fresh = images.filter(({ md5 }) => !this.pictures.has(md5))
+    if (fresh.length < images.length) this.showMessage('已过滤重复文件')
+    if (!fresh.length) return
+    return this.exclusive('upload', async () => {
+      const [file] = await request.uploader(fresh)
+      if (file) this.pictures.add(file.url, fresh[0]!.md5)
+    }, '上传失败')
+  }
+
+  private get mayChange(): boolean {
+    if (session.hasPower(SHOP, PowerType.Maintain)) return true
+    this.showMessage('您没有保存的权限')
+    return false
+  }
+
+  onSave() {
+    if (!this.mayChange) return
+    const { mall_name, username, tel, region, address } = this.values
+    if (username.length > 10) return this.showMessage('联系人输入不能超过10字！')
+    if (tel && tel.length !== 11) return this.showMessage('联系电话输入错误！')
+    if (address.length > 50) return this.showMessage('联系地址输入不能超过50字！')
+    return this.exclusive('save', async () => {
+      const returninfo = { ...this.logistics.returninfo, username, tel, addr: region + address, address }
+      const { data } = await shopService.save({
+        mall_name,
+        mall_logistics: JSON.stringify({ ...this.logistics, returninfo }),
+        mall2bsettings: JSON.stringify(this.pictures.display),
+      })
+      this.showMessage(data?.success ? '保存成功' : '保存失败')
+    })
+  }
+
+  /** Shown at once, and back again where the service refuses. */
+  clickShop(on: boolean, key: keyof ShopSet['config']) {
+    if (!this.mayChange) return
+    return this.exclusive('switch', async () => {
+      const before = this.config
+      this.config = { ...before, [key]: on }
+      try {
+        await user.saveConfigDataSource({ _companyinfo: {}, detail: this.config })
+      }
+      catch (error) {
+        this.config = before
+        throw error
+      }
+    })
+  }
+
+  showShopQrImg() {
+    return this.exclusive('link', async () => {
+      const { data } = await shopService.getShopQRUrl()
+      if (!data?.success) return this.showMessage('获取商城二维码失败')
+      this.qrimg = data.qrimg ?? ''
+      this.control<{ show(): void }>('qrimgBox')?.show()
+    }, '网路错误')
+  }
+
+  doShareShop() {
+    return this.exclusive('link', async () => {
+      const { data } = await shopService.getShopQRUrl()
+      if (!data?.success || !data.mallurl) return
+      const url = `https://${data.mallurl}?profileid=${session.getCurentUser().CurrentProfileid}`
+      const link = { title: '微商城', text: '分享店铺', imgUrl: getSettings().sharePicture, url, miniprogram: true, filename: '', type: '' }
+      tools.share(link, message => this.showMessage(message))
+    })
+  }
+}
+
+/** What can't be read must not be saved over: the page has not loaded then. */
+function recordOf(text: string | undefined): Record<string, unknown> {
+  if (!text) return {}
+  try {
+    return JSON.parse(text) as Record<string, unknown> ?? {}
+  }
+  catch {
+    throw new ApiResult('error')
+  }
+}

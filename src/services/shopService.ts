@@ -1,0 +1,23 @@
+import request from './request'
+
+/** The settings of the company's online shop. Texts that hold records are JSON. */
+export interface ShopSettings {
+  MallName?: string
+  MallLogistics?: string
+  Mall2bSettings?: string
+  ShopManage?: unknown
+  VisitorVisits?: unknown
+  VisitorOrders?: unknown
+}
+
+const SETTINGS = 'QX.ERP.BLL.DH.Baseinfo.B2B2CSettings.'
+
+export const shopService = {
+  getSettings: () => request.post<ShopSettings | undefined>(`${SETTINGS}GetSettings`),
+
+  save: (sysconfig: { mall_name: string, mall_logistics: string, mall2bsettings: string }) =>
+    request.store<{ success?: unknown } | undefined>(`${SETTINGS}save`, { data: { sysconfig }, m2bcall: 1, section: 'baseinfo' }),
+
+  /** The shop's address without its scheme, and a picture of it for cameras. */
+  getShopQRUrl: () => request.post<{ success?: unknown, qrimg?: string, mallurl?: string } | undefined>(`${SETTINGS}GetShopQRUrl`),
+}
