@@ -1,5 +1,7 @@
 import { COSTS, View } from '../demo/records/powers'
-import { button } from './support/controls'
+import { accountBalances } from '../demo/records/funds'
+import { button, type } from './support/controls'
+import { CUSTOMER } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
 test('a new customer has a contact and owes from the first day', async ({ page }) => {
@@ -72,4 +74,51 @@ test('a new clerk signs in, and does not find what was taken from the post', asy
   await expect(button(page, '销售')).toHaveCount(0)
   await button(page, '商品管理').tap()
   await expect(page.getByText('进价：¥**').first()).toBeVisible()
+})
+
+test('a new bank account takes a payment, and is not deleted while it holds money', async ({ page, demo: { company } }) => {
+  const openAccounts = async () => {
+    await button(page, '更多').tap()
+    await button(page, '账户管理').tap()
+    await button(page, '账户').tap()
+  }
+  await signIn(page)
+  await openAccounts()
+  await button(page, '新增').tap()
+  await expect(page.getByLabel('账户编号')).toHaveValue('10204')
+  await page.getByLabel('账户名称').fill('工行对公户')
+  await page.getByLabel('期初余额').fill('1000.5')
+  await button(page, '保存').tap()
+  const account = page.getByRole('button', { name: '工行对公户【10204】' })
+  await expect(account).toBeVisible()
+
+  for (const title of ['账户列表', '账户管理', '更多']) {
+    await expect(page.getByRole('heading', { name: title })).toBeVisible()
+    await button(page, '返回').tap()
+  }
+  await button(page, '收款单').tap()
+  await page.getByRole('button', { name: '往来单位' }).tap()
+  await page.getByRole('button', { name: '批发客户' }).tap()
+  await page.getByRole('button', { name: CUSTOMER }).tap()
+  await page.getByRole('button', { name: '收款 展开' }).tap()
+  await page.getByRole('button', { name: /^收款金额 / }).tap()
+  await type(page, '49.5')
+  await page.getByRole('button', { name: /^收款账户 / }).tap()
+  await page.locator('.van-picker-column__item:visible', { hasText: '工行对公户' }).tap()
+  await page.locator('.van-picker__confirm:visible').tap()
+  await button(page, '提单').tap()
+  await expect(page.getByText('单据提单成功')).toBeVisible()
+  const { aid } = company.accounts.at(-1)!
+  expect(accountBalances(company).get(aid)).toBe(1050)
+
+  await button(page, '返回').tap()
+  await openAccounts()
+  await account.tap()
+  await expect(page.getByLabel('期初余额')).toHaveValue('1000.5')
+  await button(page, '删除').tap()
+  await expect(page.getByText('还有余额，不能删除')).toBeVisible()
+  await page.getByLabel('开户行').fill('工行海曙支行')
+  await button(page, '保存').tap()
+  await expect(account).toBeVisible()
+  expect(company.accounts.at(-1)).toMatchObject({ flag: 0, bankaddress: '工行海曙支行' })
 })

@@ -1,5 +1,6 @@
 import { BANK, FEES_AND_INCOME, type Account } from '../records/accounts'
 import { baseRecord } from '../records/base'
+import { accountBalances } from '../records/funds'
 import type { Kind } from './kind'
 
 const accounts = (title: string, bastype: Account['bastype'], root: string): Kind<Account> => ({
@@ -15,6 +16,7 @@ const accounts = (title: string, bastype: Account['bastype'], root: string): Kin
   view: (rows, { company }) => rows.map((row) => ({
     ...row, parentfullname: company.accounts.find((parent) => parent.aid === row.parentid && !parent.issys)?.fullname ?? '',
   })),
+  kept: (row, company) => !!accountBalances(company).get(row.aid) && bastype === 'bank' && `“${row.fullname}”还有余额，不能删除`,
 })
 
 export const banks = accounts('账户', 'bank', BANK)

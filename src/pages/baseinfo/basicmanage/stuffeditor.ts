@@ -82,7 +82,7 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
       if (missing) return this.showMessage(missing)
       // An operator keeps the password that they have.
       const { pwd, ...rest } = this.values
-      const { data } = await this.store(pwd || !this.wasOperator ? this.values : rest)
+      const { data } = await this.store(this.isop && !pwd ? rest : this.values)
       if (data) await this.finishSoon('保存成功!', { success: true }, 2000)
     }, '保存失败')
   }

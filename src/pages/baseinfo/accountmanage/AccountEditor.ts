@@ -1,0 +1,61 @@
+import { baseinfoService } from '@/services/baseinfoService'
+import { BaseInfoEditor } from '../BaseInfoEditor'
+import type { AccountKind } from './accountKinds'
+
+export interface AccountRecord {
+  aid?: number
+  code: string
+  fullname?: string
+  parentid: number | string | null
+  parentfullname: string | null
+  flag?: number
+  /** Built in: stays as it is. */
+  issys?: number | boolean
+}
+
+/** Adds an account of one kind; changes, deletes or restores one. */
+export abstract class AccountEditor<T extends AccountRecord = AccountRecord> extends BaseInfoEditor<T> {
+  override primaryKey = 'aid'
+  readonly classHint: string = ''
+
+  constructor(readonly kind: AccountKind) {
+    super()
+    this.bastype = kind.bastype
+    this.noun = kind.name
+  }
+
+  override get isShowSave(): boolean {
+    return !this.values.issys
+  }
+
+  override isExisting() {
+    return Boolean(this._request_params.aid)
+  }
+
+  override getParam() {
+    return { bastype: this.bastype, data: { aid: this._request_params.aid }, nofilter: true }
+  }
+
+  override getNewCode() {
+    const { bastype, kind: { root } } = this
+    return this.takeCode(baseinfoService.createaccountcode({ bastype, data: { parentid: 0, parentfullname: '', root }, nofilter: true }))
+  }
+
+  chooseClass(title = `${this.noun}分类`) {
+    this.openSelector('dealerclassfiy', { bastype: this.bastype, title, root: this.kind.root }, undefined, this.values, {
+      parentfullname: 'parentfullname', parentid: 'parentid',
+    })
+  }
+
+  /** What an account needs the service tells. */
+  save() {
+    return this.exclusive('save', async () => {
+      const { data } = await this.store(this.toStore())
+      this.finish({ type: 'edit', data })
+    }, '保存失败')
+  }
+
+  protected toStore(): object {
+    return this.values
+  }
+}

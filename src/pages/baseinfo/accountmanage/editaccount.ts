@@ -1,0 +1,34 @@
+import type { PageQuery } from '@/platform/pages'
+import { AccountEditor, type AccountRecord } from './AccountEditor'
+import { accountKinds } from './accountKinds'
+
+interface BankAccount extends AccountRecord {
+  sid?: null
+  bankaddress?: string
+  bankaccountname?: string
+  bankaccount?: string
+}
+
+export class BankAccountEditor extends AccountEditor<BankAccount> {
+  override readonly classHint = '选择账户'
+  override values: BankAccount = { code: '', parentfullname: '', parentid: 0, sid: null }
+  /** The opening balance as the list had it, or as it was typed. */
+  initotal?: number | string
+
+  constructor() {
+    super(accountKinds[0])
+  }
+
+  override onLoad(query?: PageQuery) {
+    super.onLoad(query)
+    this.initotal = this._request_params.initotal
+  }
+
+  override chooseClass() {
+    super.chooseClass('银行信息')
+  }
+
+  protected override toStore() {
+    return { ...this.values, initotal: this.initotal }
+  }
+}
