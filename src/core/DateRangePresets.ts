@@ -20,6 +20,7 @@ const pickerKeys = new Map<unknown, string>([
   ['lastWeek', 'week-1'],
   ['lastMonth', 'month-1'],
   ['lastThreeMonths', '3month'],
+  ['monthToDate', 'month'],
   ['thisQuarter', 'quarter'],
   ['thisYear', 'year'],
 ])
@@ -41,8 +42,8 @@ function daysOf(key: string | number, given: Date): [Date, Date] {
     case 'tomorrow': return [new Date(year, month, day + 1), new Date(year, month, day + 1)]
     case 'thisMonth': return [new Date(year, month, 1), new Date(year, month + 1, 0)]
     case 'currentMonth': return [new Date(given.getFullYear(), given.getMonth(), 1), new Date(given.getFullYear(), given.getMonth() + 1, 0)]
-    // Five months back and the present one make six.
-    case 'lastSixMonths': return [new Date(year, month - 5, day), today]
+    // Five months back and the present one make six. A month that lacks this day begins with its last one.
+    case 'lastSixMonths': return [new Date(year, month - 5, Math.min(day, new Date(year, month - 4, 0).getDate())), today]
     default: return [new Date(1970, 1, 1), today]
   }
 }

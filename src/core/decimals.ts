@@ -28,6 +28,9 @@ export function roundShown(value: number, places: number): number {
   return roundDigits(roundDigits(value, 10), places) + 0
 }
 
+/** A sum or difference as a person would write it: binary ones leave something behind (0.30000000000000004). */
+export const withoutNoise = (value: number) => roundStored(value, 8)
+
 /** 100 times the value, without the multiplication's own error. */
 export function hundredfold(value: number): number {
   return shiftPoint(value, 2)

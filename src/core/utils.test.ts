@@ -38,7 +38,9 @@ describe('date presets', () => {
     ['2026-03-31', 'lastMonth', '2026-02-01', '2026-02-28'],
     ['2026-02-10', 'thisMonth', '2026-02-01', '2026-02-28'],
     ['2026-12-31', 'tomorrow', '2027-01-01', '2027-01-01'],
+    ['2026-12-25', 'monthToDate', '2026-12-01', '2026-12-25'],
     ['2026-12-25', 'lastSixMonths', '2026-07-25', '2026-12-25'],
+    ['2026-07-31', 'lastSixMonths', '2026-02-28', '2026-07-31'],
   ])('of reports: on %s, %s is %s to %s', (today, key, begin, end) => {
     vi.setSystemTime(new Date(`${today}T15:30:00`))
     expect(DateRangePresets.getDateRange(key))

@@ -63,6 +63,8 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   filter: Row = {}
   /** "重置" puts back the default conditions only, and leaves the period and what the opener gave. */
   readonly resetKeepsRest: boolean = false
+  /** Leaving the drawer by its side or by the back key counts as "确认". */
+  readonly closeConfirms: boolean = false
   /** Asks again when a bill opened from here was stored or deleted. */
   readonly followsBills: boolean = false
 
@@ -163,8 +165,9 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
     this.doQuery()
   }
 
-  /** The operator left the drawer by its side or by the back key. */
-  onDrawerLeft() {}
+  onDrawerLeft() {
+    if (this.closeConfirms) this.onFilterConfirm()
+  }
 
   override dataHandler(reply: ListReply<T>, sent: ListQuery): ListReply<T> {
     const { datasource, rowcount, sumdatasource } = reply.datasource ? reply : {}

@@ -7,13 +7,11 @@ import type { PageQuery } from '@/platform/pages'
  * month's again with each load; one in other fields stays as chosen.
  */
 export abstract class BusinessList extends ReportBase {
-  override dateRangeType = 'thisMonth'
+  override dateRangeType: string | number = 'thisMonth'
   override groupEnable = true
   /** Whoever may view this sees the list. */
   abstract readonly powercode: number
   override readonly resetKeepsRest = true
-  /** Leaving the drawer by its side or by the back key counts as "确认". */
-  readonly closeConfirms: boolean = false
   /** Without it there is nothing to see here, and nothing is asked. */
   haveFun = true
 
@@ -53,9 +51,5 @@ export abstract class BusinessList extends ReportBase {
     this.drawerShow = false
     this.closeSearchBar('searchbar')
     this.closeSearchBar('pickerDateRange')
-  }
-
-  override onDrawerLeft() {
-    if (this.closeConfirms) this.onFilterConfirm()
   }
 }

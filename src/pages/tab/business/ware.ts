@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { asked } from '../../report/ReportBase'
+import { movementsOnly } from '../../report/stockMovements'
 import { BusinessList } from './BusinessList'
 
 const TOP_CLASS = '00000'
@@ -19,10 +20,8 @@ export class WareList extends BusinessList {
     keywords: '', reconciliationtype: '0', ifred: false, sfullname: '', dealsfullname: '',
   }
 
-  /** The stock from before the period comes as a row of its own, which is no movement. */
   override dataHandler(reply: ListReply, sent: ListQuery) {
-    const datasource = reply.datasource?.filter(({ billcode }) => billcode !== '此前余额')
-    return super.dataHandler({ ...reply, datasource }, sent)
+    return super.dataHandler(movementsOnly(reply), sent)
   }
 
   override getDefaultFilter(): Row {

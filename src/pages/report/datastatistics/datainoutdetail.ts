@@ -1,0 +1,22 @@
+import type { Row } from '@/base/BasePage'
+import { DateRangePresets } from '@/core/DateRangePresets'
+import { WareList } from '../../tab/business/ware'
+
+/** What went into and out of the stores in a period that another page names. */
+export class DataInOutDetail extends WareList {
+  override title = '出入库对账'
+  override dateRangeType = 2
+  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 12, pagenumber: 0 }
+  override conditionparam: Row = {
+    ...DateRangePresets.getDateRange('monthToDate'), reconciliationtype: '0', sfullname: '', gfullname: '', dealsfullname: '', ifred: false,
+    sid: '', cid: '', gid: '', gnode: '', billtypes: '', keywords: '',
+  }
+
+  /** Statistics pass the days in a record of their own. */
+  override getParam() {
+    super.getParam()
+    for (const days of [this._request_params.datasource, this._request_params]) {
+      if (days?.begindate && days.enddate) Object.assign(this.conditionparam, { beginmodifydate: days.begindate, endmodifydate: days.enddate })
+    }
+  }
+}

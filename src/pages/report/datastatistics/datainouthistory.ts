@@ -1,0 +1,45 @@
+import type { Row } from '@/base/BasePage'
+import type { ListQuery, ListReply } from '@/base/ListStore'
+import { DateRangePresets } from '@/core/DateRangePresets'
+import { numberOf, withoutNoise } from '@/core/decimals'
+import { ReportBase } from '../ReportBase'
+import { movementsOnly } from '../stockMovements'
+
+/** How the stock of one goods came about, bill by bill. */
+export class DataInOutHistory extends ReportBase {
+  override title = '出入库对账'
+  override pageId = 'stock_status_detail'
+  override groupEnable = true
+  override periodFields: [string, string] = ['beginmodifydate', 'endmodifydate']
+  override readonly resetKeepsRest = true
+  override readonly closeConfirms = true
+  override filter: Row = this.getDefaultFilter()
+  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 12, pagenumber: 0 }
+  override conditionparam: Row = {
+    ...DateRangePresets.getDateRange('monthToDate'), reconciliationtype: '0', sfullname: '', gfullname: '', dealsfullname: '', ifred: false,
+    sid: '', gid: '', cid: '', keywords: '', billtypes: '',
+  }
+
+  override getParam() {
+    super.getParam()
+    const { sid } = this._request_params
+    if (Number(sid) > 0) this.filter.sid = String(sid)
+  }
+
+  override getDefaultFilter(): Row {
+    return { sid: '-1' }
+  }
+
+  override getDefaultConditionParam(): Row {
+    return { sid: '' }
+  }
+
+  override dataHandler(reply: ListReply, sent: ListQuery) {
+    return super.dataHandler(movementsOnly(reply), sent)
+  }
+
+  /** How much more went in than out. */
+  gain({ inqty, outqty }: Row): number {
+    return withoutNoise(numberOf(inqty) - numberOf(outqty))
+  }
+}
