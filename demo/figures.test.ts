@@ -10,7 +10,10 @@ beforeAll(async () => {
 })
 afterAll(() => desk.close())
 
-const month = { begindate: '2026-11-01', enddate: '2026-11-30', beginmodifydate: '2026-11-01', endmodifydate: '2026-11-30' }
+/** Another month at each run; its first day stands in the tests' names. */
+const first = String(1 + Math.floor(Math.random() * 24)).padStart(2, '0')
+const [begindate, enddate] = [`2026-11-${first}`, `2026-12-${first}`]
+const month = { begindate, enddate, beginmodifydate: begindate, endmodifydate: enddate }
 
 /** The totals of a report, and sums over its rows. */
 async function report(pageid: string, condition: object = {}) {
@@ -18,10 +21,10 @@ async function report(pageid: string, condition: object = {}) {
     conditionparam: { pageid, ...month, ...condition }, reportparam: { pagerow: '' },
   }))
   const column = (field: string): number[] => datasource.map((row: Record<string, number>) => row[field])
-  return { total: sumdatasource, money: (field: string) => sumMoney(column(field)), count: (field: string) => sumQty(column(field)) }
+  return { rows: datasource, total: sumdatasource, money: (field: string) => sumMoney(column(field)), count: (field: string) => sumQty(column(field)) }
 }
 
-test('a month comes to the same wherever it is asked for', async () => {
+test(`the month from ${begindate} comes to the same wherever it is asked for`, async () => {
   const [sold, days, months, history, goods, dealers, clerks] = await Promise.all([
     'kavrens_sale_order_statistics', 'kavrens_sale_order_statistics_list', 'kavrens_sale_order_statistics_list',
     'sale_history', 'sale_sta_gid', 'kavrens_sale_sta_did', 'kavrens_sale_sta_cidrank_je',
@@ -41,8 +44,30 @@ test('a month comes to the same wherever it is asked for', async () => {
   expect(moved!.total).toEqual({ incount: movements!.total.inqty, outcount: movements!.total.outqty })
 })
 
-test('money that came in and went out is what the accounts gained', async () => {
+test(`from ${begindate} on, money that came in and went out is what the accounts gained`, async () => {
   const [paid, flow] = await Promise.all(['kavrens_payment_and_receipt_statistics', 'finance_foundsflow'].map((pageid) => report(pageid)))
-  const fees = desk.company.bills.filter(({ header }) => header.status === 20 && header.billdate.startsWith('2026-11')).map(({ header }) => header.afmoney)
+  const fees = desk.company.bills.filter(({ header }) => header.status === 20 && header.billdate >= begindate && header.billdate <= enddate).map(({ header }) => header.afmoney)
   expect(sumMoney([paid!.total.sktotal, -paid!.total.fktotal])).toBe(sumMoney([flow!.total.totalj, -flow!.total.totald, ...fees]))
+})
+
+test.each([
+  ['sale_sta_gid', ['gid'], 'sale_detail', 'discountmoney', 'kavrens_sale_order_statistics'],
+  ['sale_brand_gid', ['brandid'], 'sale_detail', 'discountmoney', 'kavrens_sale_order_statistics'],
+  ['sale_sta_did', ['did', 'dnode'], 'sale_history', 'discountmoney', 'kavrens_sale_order_statistics'],
+  ['sale_sta_cid', ['cid'], 'sale_history', 'discountmoney', 'kavrens_sale_order_statistics'],
+  ['buy_sta_gid', ['gid', 'gnode'], 'buy_detail', 'taxedmoney', 'kavrens_buy_order_statistics'],
+  ['buy_sta_did', ['did', 'dnode'], 'buy_detail', 'taxedmoney', 'kavrens_buy_order_statistics'],
+])(`from ${begindate} on, %s breaks down the whole, and its rows are their bills`, async (pageid, keys, bills, money, whole) => {
+  const { total, money: sum } = await report(pageid)
+  const { salecount, buycount = salecount, totalmoney } = (await report(whole)).total
+  expect([total.number, total.totalmoney, sum('totalmoney')]).toEqual([buycount, totalmoney, totalmoney])
+
+  const returns = { billtypes: pageid.startsWith('sale') ? '602' : '502', sid: '1' }
+  for (const condition of [{}, { sid: '1' }, returns]) {
+    for (const row of (await report(pageid, condition)).rows.slice(0, 3)) {
+      const { total } = await report(bills, { ...condition, ...Object.fromEntries(keys.map((key) => [key, row[key]])) })
+      expect(total[money]).toBe(row.totalmoney)
+      if ('profit' in row) expect(total.profit).toBe(row.profit)
+    }
+  }
 })

@@ -1,14 +1,15 @@
 import { HIDDEN } from '../kinds/kind'
 import { matches, pageOf } from '../listing'
-import { needView, text, type Call, type Fields } from '../method'
+import { needView, text } from '../method'
 import { sumMoney } from '../money'
 import {
   Cost, Delivery, GoodsReceipt, Income, isGoodsBill, isPosted, Payment, Purchase, PurchaseReturn, Receipt, Sale,
   SaleReturn, StockCheck, Transfer, Waiting, type Bill, type GoodsLine,
 } from '../records/bills'
-import { seesBill, seesCost } from '../records/staff'
+import { seesCost } from '../records/staff'
 import { billRows } from './billrows'
 import { hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Report, type Reports } from './report'
+import { wantedBill, wantedLine } from './wanted'
 
 /** What can be found by typing: who, which number, what for and through which account. */
 const words = ({ header, body0 }: Bill) => [
@@ -24,17 +25,6 @@ interface BillList {
   waiting?: boolean
   /** Only what was traded of the goods asked for counts. */
   goods?: boolean
-}
-
-/** The lines of the chosen goods, classes and brands. */
-function wantedLines({ company }: Call, { gid, gnode, brandid }: Fields) {
-  const goods = new Map(company.goods.map((row) => [row.gid, row]))
-  // An id may be that of a class.
-  const chosen = text(gid).split(',').map((id) => goods.get(Number(id))?.tnode).filter(Boolean).join(',')
-  return (line: GoodsLine) => {
-    const row = goods.get(line.gid)
-    return hasNode(chosen, row?.tnode) && hasNode(gnode, row?.tnode) && hasId(brandid, row?.brandid ?? 0)
-  }
 }
 
 /** The bill as if only these lines stood on it. */
@@ -54,23 +44,20 @@ function billList(billtypes: number[], { powers = billtypes, business = false, w
     run(call, query) {
       const { company } = call
       const { condition } = query
-      const nodes = new Map(company.dealers.map(({ did, tnode }) => [did, tnode]))
+      const fits = wantedBill(call, condition)
       const accountNodes = new Map(company.accounts.map(({ aid, tnode }) => [aid, tnode]))
       const bills = company.bills.filter((bill) => {
         const { header, billtype } = bill
-        return billtypes.includes(billtype) && seesBill(call.operator, bill) && (header.status === Waiting) === waiting
+        return billtypes.includes(billtype) && fits(bill) && (header.status === Waiting) === waiting
           && (text(condition.billid) ? hasId(condition.billid, header.billid) : inPeriod(header.billdate, condition.begindate, condition.enddate))
           && (business ? isPosted(bill) : hasCode(condition.status, header.status))
           && (billtypes.length === 1 || hasCode(condition.billtypes, billtype))
-          && (text(condition.dnode) ? hasNode(condition.dnode, nodes.get(header.did)) : hasId(condition.did, header.did))
-          && hasId(condition.cid, header.cid)
-          && hasId(condition.sinoutid, header.soutid, header.sinid)
           && hasId(condition.soutid, header.soutid) && hasId(condition.sinid, header.sinid)
           && hasId(condition.accid, header.aid1, header.aid2)
           && [header.aid1, header.aid2].some((aid) => hasNode(condition.acctnode, accountNodes.get(aid)))
           && matches(condition.keywords, words(bill))
       })
-      const wanted = wantedLines(call, condition)
+      const wanted = wantedLine(call, condition)
       const rows = billRows(call, goods ? bills.flatMap((bill) => narrowed(bill, wanted)) : bills, business)
         .filter((row) => hasCode(condition.ifsettled, Number(row.ifsettled)) && hasCode(condition.postedstatus, Number(row.ifposted)))
         .sort(newestFirst)
