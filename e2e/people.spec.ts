@@ -12,7 +12,7 @@ test('a new customer has a contact and owes from the first day', async ({ page }
   await page.getByLabel('客户名称').fill('阿强五金')
   await page.getByRole('button', { name: '客户级别' }).tap()
   await page.locator('.van-picker__confirm').tap()
-  await page.getByLabel('期初应收款').fill('520.5')
+  await page.getByLabel('期初应收款').fill('95020.5')
 
   await button(page, '新增联系人').tap()
   await page.getByLabel('联系人').last().fill('强哥')
@@ -28,10 +28,12 @@ test('a new customer has a contact and owes from the first day', async ({ page }
   await button(page, '搜索').tap()
   await page.getByRole('searchbox').last().fill('阿强')
   await page.keyboard.press('Enter')
-  await expect(page.getByText('总应收余额：¥520.5')).toBeVisible()
+  await expect(page.getByText('总应收余额：¥95020.5')).toBeVisible()
   await expect(page.getByRole('button', { name: '阿强五金' })).toContainText('电话：13800009999')
-  await button(page, '收款').tap()
-  await expect(page.getByText('￥520.50')).toBeVisible()
+  await button(page, '返回').tap()
+  await button(page, '查应收').tap()
+  // Nobody owes more.
+  await expect(page.getByText(/^No\.1\s*阿强五金\s*￥95020\.50$/)).toBeVisible()
 })
 
 test('a new clerk signs in, and does not find what was taken from the post', async ({ page, demo }) => {
