@@ -1,7 +1,6 @@
 import { markRaw, reactive } from 'vue'
 import { config } from '@/core/config'
 import { DeviceInfo } from '@/core/device'
-import { fixMoney, fixPrice, fixQty } from '@/core/formatter'
 import { finishFrom, goBackWith, navigateFrom, openInPlace, openPage, viewNameOf } from '@/core/navigation'
 import { PageParamStore } from '@/core/PageParamStore'
 import { UsageTracker } from '@/core/UsageTracker'
@@ -12,6 +11,7 @@ import { Aborted, type ApiResult, isApiResult } from '@/services/ApiResult'
 import { showFailure } from '@/services/failure'
 import { showWaiting } from '@/services/waiting'
 import type { PageScope } from './overlay'
+import { type Control, type DateRange, type KeyboardOptions, PageControls, type RangeReceiver, recordOf } from './PageControls'
 
 // Rows and records come from the server: their fields are the callers' knowledge.
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
@@ -19,9 +19,6 @@ export type Row = Record<string, any>
 
 /** Fields of the target, each with the field of the chosen row that fills it. */
 export type FieldMapping = Record<string, string>
-
-/** A range of days as "yyyy-MM-dd" texts. */
-export interface DateRange { start: string, end: string }
 
 /** What a page needs of the screen it stands on. */
 export interface PageHost {
@@ -31,12 +28,6 @@ export interface PageHost {
   scope: PageScope
   refs(): Record<string, unknown>
 }
-
-interface ShownWithOptions { show(options?: object): void }
-interface HiddenLater { delayHidden(): void }
-
-/** By the keyboard's type: what the screen shows of a typed figure is what the page takes. */
-const precisions: Record<string, ((value: unknown) => number) | undefined> = { money: fixMoney, price: fixPrice, qty: fixQty }
 
 export class BasePage implements PageEvents {
   /** Version sent with page tracking. */
@@ -54,16 +45,16 @@ export class BasePage implements PageEvents {
   operationStatus: Record<string, boolean> = {}
 
   protected host?: PageHost
+  private controls!: PageControls<this>
   private selectorCallback?: (result: unknown) => void
-  private dateRangeCallback?: (range: DateRange) => void
-  private keyboardCallback?: (value: number | null) => void
-  private dropdownCallback?: (item: Row) => void
   private calls = markRaw(new Map<string, Promise<unknown>>())
   private timers = markRaw(new Set<ReturnType<typeof setTimeout>>())
 
   constructor() {
     // Every subclass field lands on the reactive object, and so does `this` in every method.
-    return reactive(this) as this
+    const page = reactive(this) as this
+    page.controls = markRaw(new PageControls(page))
+    return page
   }
 
   /** Called once by `usePage`. */
@@ -141,7 +132,7 @@ export class BasePage implements PageEvents {
   }
 
   openSelector<T = Row>(kind: string, data: object = {}, callback?: (this: this, result: T) => void, target?: Row, mapping?: FieldMapping) {
-    const current = this.currentRecord(target)
+    const current = recordOf(this, target)
     this.navigate(() => {
       openPage({ name: `${kind}selector`, data })
       this.selectorCallback = result => this.execCallbackAndMapping(callback, current(), mapping, result as T)
@@ -188,25 +179,11 @@ export class BasePage implements PageEvents {
     return (this.host?.refs()[name] ?? undefined) as T | undefined
   }
 
-  /** The receiver is a function, or the record whose begin and end fields take the days. */
-  openPickerDateRange(options: object, receiver: ((this: this, range: DateRange) => void) | Row, beginKey = 'begindate', endKey = 'enddate', after?: (this: this, range: DateRange) => void) {
-    if (typeof receiver === 'function') {
-      const callback = receiver as (this: this, range: DateRange) => void
-      this.dateRangeCallback = range => callback.call(this, range)
-    }
-    else {
-      const current = this.currentRecord(receiver)
-      this.dateRangeCallback = (range) => {
-        Object.assign(current()!, { [beginKey]: range.start, [endKey]: range.end })
-        after?.call(this, range)
-      }
-    }
-    this.control<ShownWithOptions>('pickerDateRange')?.show(options)
+  openPickerDateRange(options: object, receiver: RangeReceiver<this>, beginKey?: string, endKey?: string, after?: (this: this, range: DateRange) => void) {
+    this.controls.openDateRange(options, receiver, beginKey, endKey, after)
   }
 
-  onDateRangeChange(range: DateRange) {
-    this.dateRangeCallback?.(range)
-  }
+  onDateRangeChange(range: DateRange) { this.controls.takeDateRange(range) }
 
   /** Takes a picked date into a field of the target, then runs `after` with it and the old one. */
   onPickerDateChange(date: string, target: Row, key: string, after?: (this: this, date: string, old: unknown) => void) {
@@ -216,49 +193,24 @@ export class BasePage implements PageEvents {
   }
 
   /** Types a number into a field of the target, then runs `after` with the new value, the old one and the target. */
-  openKeyboard<T extends object>(options: { type?: string, [option: string]: unknown }, target: T, key: string, after?: (this: this, value: number | null, old: unknown, target: T) => void) {
-    const current = this.currentRecord(target)
-    const fix = precisions[options.type ?? '']
-    this.keyboardCallback = (typed) => {
-      const value = typed !== null && fix ? fix(typed) : typed
-      const record = current()!
-      const old: unknown = record[key]
-      record[key] = value
-      after?.call(this, value, old, record as T)
-    }
-    this.control<ShownWithOptions>('keyboard')?.show({ ...options, value: (target as Row)[key] })
+  openKeyboard<T extends object>(options: KeyboardOptions, target: T, key: string, after?: (this: this, value: number | null, old: unknown, target: T) => void) {
+    this.controls.openKeyboard(options, target, key, after)
   }
 
-  onKeyboardInputChange(value: number | null) {
-    this.keyboardCallback?.(value)
-  }
+  onKeyboardInputChange(value: number | null) { this.controls.takeNumber(value) }
 
   /** A touch of the page puts the keyboard away; one on the keyboard itself keeps it. */
-  onPageClick() {
-    this.control<HiddenLater>('keyboard')?.delayHidden()
-  }
+  onPageClick() { this.control<Control>('keyboard')?.delayHidden() }
 
-  openSearchBar(name: string) {
-    this.control<ShownWithOptions>(name)?.show()
-  }
-
-  closeSearchBar(name: string) {
-    this.control<{ hidden(): void }>(name)?.hidden()
-  }
+  openSearchBar(name: string) { this.control<Control>(name)?.show() }
+  closeSearchBar(name: string) { this.control<Control>(name)?.hidden() }
 
   openSearchDropDown(name: string, callback?: (this: this, item: Row) => void, target?: Row, mapping?: FieldMapping) {
-    const current = this.currentRecord(target)
-    this.dropdownCallback = item => this.execCallbackAndMapping(callback, current(), mapping, item)
-    this.control<ShownWithOptions>(name)?.show()
+    this.controls.openDropDown(name, callback, target, mapping)
   }
 
-  onSearchDropDownChange(item: Row) {
-    this.dropdownCallback?.(item)
-  }
-
-  closeSearchDropDown(name: string) {
-    this.control<HiddenLater>(name)?.delayHidden()
-  }
+  onSearchDropDownChange(item: Row) { this.controls.takeFound(item) }
+  closeSearchDropDown(name: string) { this.control<Control>(name)?.delayHidden() }
 
   // Messages and questions
 
@@ -364,18 +316,6 @@ export class BasePage implements PageEvents {
     if (dot <= url.lastIndexOf('/')) return url
     const [w, h] = [width, height].map(units => Math.floor(unitsToPixels(units) * DeviceInfo.pixelRatio))
     return `${url.slice(0, dot)}_${w}x${h}${url.slice(dot)}`
-  }
-
-  /**
-   * Pages replace whole records (a filter reset, a reply) while a picker is open over them. The choice
-   * belongs to the record that it was asked for as long as the page holds that one in any field, then
-   * to the one in its place.
-   */
-  private currentRecord(record: Row | undefined): () => Row | undefined {
-    const fields = this as unknown as Row
-    const fieldOf = () => Object.keys(this).find(key => fields[key] === record)
-    const field = record && fieldOf()
-    return () => field && !fieldOf() ? (fields[field] as Row | undefined) ?? record : record
   }
 }
 

@@ -1,4 +1,4 @@
-import type { DateRange } from '@/base/BasePage'
+import type { DateRange } from '@/base/PageControls'
 import { getDateRange } from '@/core/utils'
 import { MIN_DAY, maxDay, textOf, yearsOf } from './days'
 

@@ -1,4 +1,5 @@
-import type { DateRange, Row } from '@/base/BasePage'
+import type { Row } from '@/base/BasePage'
+import type { DateRange } from '@/base/PageControls'
 import type { ListReply } from '@/base/ListStore'
 import { type SelectorRow, SelectorPageBase } from '@/base/SelectorPageBase'
 import { BillType } from '@/core/bills/BillType'

@@ -1,4 +1,5 @@
 import type { BillLine } from '@/core/bills/BillLine'
+import { Aborted } from '@/services/ApiResult'
 import { billService, type StoreQty } from '@/services/billService'
 import { goodsKey, storeQtyKey } from '../lineKeys'
 
@@ -14,18 +15,18 @@ export class StoreStock {
   constructor(private readonly bill: Bill) {}
 
   /**
-   * Gives each line its figures in that store, unless another one was chosen since. Whether they came is
-   * the caller's matter: the bill waits for the answer and not for its success.
+   * Gives each line its figures in that store, and answers whether they came. Those of a store that was left
+   * meanwhile are nobody's. The bill waits for the answer, not for its success: what follows from a failure is
+   * the caller's matter.
    */
-  async load(sid: number, take: (line: BillLine, figures?: StoreQty) => void): Promise<boolean> {
+  load(sid: number, take: (line: BillLine, figures?: StoreQty) => void): Promise<boolean> {
     const { bill, bill: { billtype } } = this
     const lines = [...bill.list]
     const call = sid && lines.length ? billService.getGoodsStoreDealQty({ sid, billtype, ginfos: lines.map(goodsKey) }) : undefined
     const loading = bill.latest('store stock', Promise.resolve(call)).then((answer) => {
-      if (!answer?.data) return false
-      for (const line of lines) take(line, answer.data[storeQtyKey(line)])
-      return true
-    }, () => false)
+      if (answer?.data) for (const line of lines) take(line, answer.data[storeQtyKey(line)])
+      return !answer || Boolean(answer.data)
+    }, error => error instanceof Aborted)
     bill.hold(loading)
     return loading
   }
