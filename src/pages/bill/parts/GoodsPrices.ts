@@ -38,6 +38,11 @@ export class GoodsPrices {
     return this.failed.some(({ lines }) => lines.some(line => this.bill.list.includes(line)))
   }
 
+  /** The line never had one. */
+  lacks(line: BillLine): boolean {
+    return this.failed.some(({ lines, renewing }) => !renewing && lines.includes(line))
+  }
+
   reload() {
     const { list } = this.bill
     for (const { lines, renewing } of this.failed.splice(0)) {
