@@ -26,6 +26,12 @@ export class WholeList<T extends object> {
     return reactive(this) as this
   }
 
+  /** Before another question: what answers the one before goes at once, and never comes back. */
+  clear() {
+    this.asked++
+    Object.assign(this, { rows: [], rowCount: 0, summary: {}, state: 'idle' })
+  }
+
   /** Of several calls only the latest counts. */
   async load(): Promise<void> {
     const question = ++this.asked

@@ -137,3 +137,7 @@ export function mixinDeep<T extends object>(target: T, ...sources: unknown[]): T
   }
   return target
 }
+
+/** A record whose fields, given in one text, all hold the same value. */
+export const filled = <V>(fields: string, value: V): Record<string, V> =>
+  Object.fromEntries(fields.split(' ').map(field => [field, value]))

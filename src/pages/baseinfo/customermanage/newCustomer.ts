@@ -1,3 +1,5 @@
+import { filled } from '@/core/utils'
+
 /** What the editor shows of a customer. The record holds more, and goes back to the service whole. */
 export interface CustomerRecord {
   did: number
@@ -20,8 +22,6 @@ export interface CustomerRecord {
   flag: number | string
   [more: string]: unknown
 }
-
-const filled = <V>(fields: string, value: V) => Object.fromEntries(fields.split(' ').map(field => [field, value]))
 
 export const newCustomer = (): CustomerRecord => ({
   did: 0, code: '', fullname: '', dealertypeid: 0, tfullname: '', parentid: 0, parentfullname: '', arini: 0,

@@ -1,0 +1,77 @@
+import { expect, test, vi } from 'vitest'
+import type { Row } from '@/base/BasePage'
+import request from '@/services/request'
+import type { ReportQuery } from '@/services/analyzeService'
+import type { Analysis } from './Analysis'
+import { DataBuyAnalyze } from './databuyanalyze'
+import { DataSaleAnalyze } from './datasaleanalyze'
+
+/** The page with what it asked; each query is answered by the test. */
+function opened(Page: typeof DataSaleAnalyze | typeof DataBuyAnalyze, params: Record<string, string> = {}) {
+  const asked: (ReportQuery & { answer(...rows: Row[]): Promise<void> })[] = []
+  vi.spyOn(request, 'post').mockImplementation((_, query) => new Promise((resolve) => {
+    const settled = () => new Promise<void>(resolve => setTimeout(resolve))
+    asked.push({
+      ...JSON.parse(JSON.stringify(query)) as ReportQuery,
+      answer: (...datasource) => { resolve({ type: 'normal', reqid: '', msg: '', data: { datasource } as never }); return settled() },
+    })
+  }))
+  const page: Analysis = new Page()
+  page.onLoad(params)
+  const openView = vi.spyOn(page, 'openView').mockReturnValue()
+  return { page, asked, openView }
+}
+
+test('figures stand only under the days that they were asked for', async () => {
+  const { page, asked } = opened(DataSaleAnalyze)
+  page.tabClick(1)
+  await asked[1]!.answer({ brandid: 7 })
+  page.tabClick(0)
+  vi.spyOn(page, 'openPickerDateRange').mockImplementation((_, choose) => { (choose as (days: object) => void)({ start: '2025-12-30', end: '2026-01-02' }) })
+  page.chooseDays()
+  expect(asked.at(-1)!.conditionparam).toMatchObject({ pageid: 'sale_sta_gid', begindate: '2025-12-30', enddate: '2026-01-02' })
+  await asked.at(-1)!.answer({ gid: 2 })
+  await asked[0]!.answer({ gid: 1 })
+  expect([page.tab.list.rows, page.olderDays]).toEqual([[{ gid: 2 }], ''])
+
+  const queries = asked.length
+  page.tabClick(1)
+  expect(asked).toHaveLength(queries)
+  expect(page.olderDays).toMatch(/^\d{4}-\d\d-01 ~ /)
+  page.search()
+  expect(page.tab.list).toMatchObject({ rows: [], state: 'loading' })
+})
+
+const days = { begindate: '2026-01-01', enddate: '2026-01-31' }
+const narrowed = { sid: '2', billtypes: '602', cid: '-1' }
+
+test.each([
+  ['goods', DataSaleAnalyze, 0, { gid: 5 }, 'saledetail', { type: 'goods', gid: 5, did: 8, dnode: '0000100008', ...narrowed }],
+  ['a brand', DataSaleAnalyze, 1, { brandid: 3 }, 'saledetail', { type: 'goods', brandid: 3, did: 8, dnode: '0000100008', ...narrowed }],
+  ['a customer, whatever his class', DataSaleAnalyze, 2, { did: 9, dnode: '00001000080001' }, 'saledetail', { type: 'bill', did: 9, dnode: '00001000080001', ...narrowed }],
+  ['a clerk', DataSaleAnalyze, 3, { cid: 4 }, 'saledetail', { type: 'bill', cid: 4, sid: '', billtypes: '' }],
+  ['goods from a class of suppliers', DataBuyAnalyze, 0, { gid: 5, gnode: '00003' }, 'buyreporthistory', { type: 1, gid: 5, gnode: '00003', did: 8, dnode: '0000100008', ...narrowed }],
+  ['a supplier', DataBuyAnalyze, 1, { did: 9, dnode: '00002' }, 'buyreporthistory', { type: 2, did: 9, dnode: '00002', ...narrowed }],
+])('the bills behind %s are those that its figures count', async (_, Page, type, row, view, expected) => {
+  const { page, asked, openView } = opened(Page, { type: String(type) })
+  vi.spyOn(page, 'openSelector').mockImplementation((_kind, _data, chosen, target, mapping) =>
+    page.execCallbackAndMapping(chosen, target, mapping, { parentid: 8, parenttnode: '0000100008', parentfullname: '批发' }))
+  page.startdate = days.begindate
+  page.enddate = days.enddate
+  Object.assign(page.tab.conditionparam, { ...narrowed, cid: page.tab.conditionparam.cid })
+  for (const classes of page.tab.plan.classes ?? []) if (classes.bastype !== 'goods') page.chooseClass(classes)
+  page.openSearch()
+  await asked.at(-1)!.answer(row)
+  // Not confirmed any more, so it doesn't count.
+  page.clear()
+  page.onClickMenu(row)
+  expect(openView).toHaveBeenCalledExactlyOnceWith(view, expect.objectContaining({ ...days, ...expected }))
+})
+
+test('the root of the goods classes alone means all goods, and keeps its name in the drawer', () => {
+  const { page } = opened(DataSaleAnalyze)
+  vi.spyOn(page, 'openSelector').mockImplementation((_kind, _data, chosen, target, mapping) =>
+    page.execCallbackAndMapping(chosen, target, mapping, { parentid: 1, parenttnode: '00000', parentfullname: '全部商品' }))
+  page.chooseClass(page.tab.plan.classes![0]!)
+  expect(page.tab.conditionparam).toMatchObject({ pnode: '', gnode: '', parid: '', gnames: '全部商品' })
+})
