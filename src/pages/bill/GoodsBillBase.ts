@@ -3,7 +3,7 @@ import type { Row } from '@/base/BasePage'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import type { BillRefusal } from '@/core/bills/BillErrorType'
 import type { BillHeader } from '@/core/bills/BillHeader'
-import { type BillLine, goodsInUnit, goodsNameAndTraits } from '@/core/bills/BillLine'
+import { type BillLine, goodsInUnit } from '@/core/bills/BillLine'
 import { BillType } from '@/core/bills/BillType'
 import type { DealerInfo } from '@/core/bills/DealerInfo'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
@@ -16,16 +16,14 @@ import { grossTotal, hasDiscountShare, spreadDiscount } from './billDiscount'
 import { BillGoodsHelper } from './BillGoodsHelper'
 import { BillMoneyCalculator } from './BillMoneyCalculator'
 import { newGoodsHeader } from './goodsHeader'
-import { GoodsListBase } from './GoodsListBase'
+import { GoodsListBase, type Store } from './GoodsListBase'
 import { lineEdits, noDiscountShare } from './lineEdits'
 import { DealerBalance } from './parts/DealerBalance'
 import { GoodsPrices } from './parts/GoodsPrices'
 import { OrderLimit } from './parts/OrderLimit'
 import { SpokenGoods } from './parts/SpokenGoods'
-import { answerGoodsRefusal, numbered } from './refusals'
+import { answerGoodsRefusal } from './refusals'
 import { paymentFor, settlementOf } from './settlement'
-
-interface Store { sid?: number, fullname?: string }
 
 /** The bills of goods with a customer or a supplier: sales, purchases, their deliveries and returns. */
 export abstract class GoodsBillBase extends GoodsListBase {
@@ -47,20 +45,14 @@ export abstract class GoodsBillBase extends GoodsListBase {
   get arapSettleByOrder() { return Boolean(this.getConfig().ArapSettleByOrder) }
   /** It was made from a posted bill, as a return of its goods. */
   get isLinked() { return Boolean(Number(this.header.isreturn)) }
-  get storeEditable(): boolean { return this.headerEditable && !this.kind.fromOrder && !this.isLinked }
+  override get storeEditable(): boolean { return super.storeEditable && !this.kind.fromOrder && !this.isLinked }
   /** The dealer of a posted bill stays, also while the rest of it is changed. */
   get didEditable(): boolean { return this.isDraft && this.hasEnablePower }
   /** From the list behind the name; `didEditable` is for the search. */
   get dealerChoosable(): boolean { return this.didEditable }
 
   override getDefaultHeader(): BillHeader {
-    const header = { ...super.getDefaultHeader(), ...newGoodsHeader(this.billtype) }
-    const { defaultsid, defaultsfullname } = this.getConfig()
-    const { store, defaultStore } = this.kind
-    const onlyStore = defaultStore && !this.hasMultipleStock
-    header[store!.id] = onlyStore && defaultsid || 0
-    header[store!.name] = onlyStore && defaultsfullname || ''
-    return header
+    return { ...super.getDefaultHeader(), ...newGoodsHeader(this.billtype) }
   }
 
   override onHide() {
@@ -86,7 +78,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
   }
 
   /** All that follows from another store, in this order. */
-  onSidChanged({ sid = 0, fullname = '' }: Store) {
+  override onSidChanged({ sid = 0, fullname = '' }: Store) {
     this.storeChoices++
     const { store } = this.kind
     const changed = sid !== this.getStoreid()
@@ -99,14 +91,6 @@ export abstract class GoodsBillBase extends GoodsListBase {
       line.real_qty = figures?.real_qty
       this.hanldeCostPrice(line, figures)
     })
-  }
-
-  getStoreid(): number {
-    return this.header[this.kind.store!.id] || 0
-  }
-
-  getStoreName(): string {
-    return this.header[this.kind.store!.name] ?? ''
   }
 
   // Goods and prices
@@ -281,17 +265,13 @@ export abstract class GoodsBillBase extends GoodsListBase {
     if (!this.list.length) return '请录入商品!'
   }
 
-  /** Goods from the scan tab come uncounted: posted like that, they would leave the shop for nothing. */
+  protected override get takesPart(): boolean { return super.takesPart || this.isLinked }
+
   override async postValidate(): Promise<boolean> {
     if (!await super.postValidate()) return false
-    const { postText } = this.kind
-    const uncounted = this.list.filter(({ mqty }) => !numberOf(mqty))
-    // What is made from another bill may leave some of its goods alone, but not all.
-    const wrong = this.kind.fromOrder || this.isLinked ? uncounted.length === this.list.length : uncounted.length > 0
-    if (wrong && !await this.showConfirm(`以下商品数量为0，确定${postText}吗?`, numbered(uncounted.map(goodsNameAndTraits)))) return false
     if (!this.overpaid) return true
     const paying = (this.kind.dealer === 'customer') === (this.kind.sign > 0) ? '收款' : '付款'
-    return this.showConfirm(`${paying}金额超出单据金额，确定${postText}吗?`, `单据金额￥${GetMoney(this.due)}，${paying}￥${GetMoney(this.paid)}`)
+    return this.showConfirm(`${paying}金额超出单据金额，确定${this.kind.postText}吗?`, `单据金额￥${GetMoney(this.due)}，${paying}￥${GetMoney(this.paid)}`)
   }
 
   override async onHandleError(refusal: ApiResult<BillRefusal | undefined>): Promise<boolean | void> {

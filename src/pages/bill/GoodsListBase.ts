@@ -1,7 +1,12 @@
-import { type BillLine, goodsInUnit } from '@/core/bills/BillLine'
+import type { BillHeader } from '@/core/bills/BillHeader'
+import { type BillLine, goodsInUnit, goodsNameAndTraits } from '@/core/bills/BillLine'
+import { numberOf } from '@/core/decimals'
 import { showToast } from '@/platform/feedback'
 import { BillBase } from './BillBase'
 import { StoreStock } from './parts/StoreStock'
+import { numbered } from './refusals'
+
+export interface Store { sid?: number, fullname?: string }
 
 const FOLDED = 2
 
@@ -17,6 +22,32 @@ export abstract class GoodsListBase extends BillBase<BillLine> {
   get goodscount() { return this.list.length }
   get displayList() { return this.isExpandList ? this.list : this.list.slice(0, FOLDED) }
   get isFoldable() { return this.list.length > FOLDED }
+
+  // The bill's store, where it has one
+
+  override getDefaultHeader(): BillHeader {
+    const header = super.getDefaultHeader()
+    const { store, defaultStore } = this.kind
+    if (!store) return header
+    const { defaultsid, defaultsfullname } = this.getConfig()
+    const onlyStore = defaultStore && !this.hasMultipleStock
+    return { ...header, [store.id]: onlyStore && defaultsid || 0, [store.name]: onlyStore && defaultsfullname || '' }
+  }
+
+  get storeEditable(): boolean { return this.headerEditable }
+
+  getStoreid(): number {
+    return this.kind.store && this.header[this.kind.store.id] || 0
+  }
+
+  getStoreName(): string {
+    return this.kind.store && this.header[this.kind.store.name] || ''
+  }
+
+  /** Another store was chosen. What of the bill follows from that stands in the pages' own, in its order. */
+  onSidChanged(_store: Store): unknown { return undefined }
+
+  // Lines
 
   toggleExpendList() {
     this.isExpandList = !this.isExpandList
@@ -34,6 +65,18 @@ export abstract class GoodsListBase extends BillBase<BillLine> {
   /** Adds goods by the camera. */
   onBarCodeScan() {
     this.openSelector('scangoods', {}, this.onListInsert)
+  }
+
+  /** Made from another bill, it may leave some of that one's goods alone, but not all. */
+  protected get takesPart(): boolean { return Boolean(this.kind.fromOrder) }
+
+  /** Goods from the scan tab come uncounted: posted like that, they would leave the shop for nothing. */
+  override async postValidate(): Promise<boolean> {
+    if (!await super.postValidate()) return false
+    const { postText } = this.kind
+    const uncounted = this.list.filter(({ mqty }) => !numberOf(mqty))
+    const wrong = this.takesPart ? uncounted.length === this.list.length : uncounted.length > 0
+    return !wrong || this.showConfirm(`以下商品数量为0，确定${postText}吗?`, numbered(uncounted.map(goodsNameAndTraits)))
   }
 
   // The line editor
