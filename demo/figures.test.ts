@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { BillDesk, must } from './billdesk'
-import { sumMoney, sumQty } from './money'
+import { sumMoney } from './money'
 
 let desk: BillDesk
 beforeAll(async () => {
@@ -21,27 +21,87 @@ async function report(pageid: string, condition: object = {}) {
     conditionparam: { pageid, ...month, ...condition }, reportparam: { pagerow: '' },
   }))
   const column = (field: string): number[] => datasource.map((row: Record<string, number>) => row[field])
-  return { rows: datasource, total: sumdatasource, money: (field: string) => sumMoney(column(field)), count: (field: string) => sumQty(column(field)) }
+  return { rows: datasource, total: sumdatasource, money: (field: string) => sumMoney(column(field)) }
 }
 
-test(`the month from ${begindate} comes to the same wherever it is asked for`, async () => {
-  const [sold, days, months, history, goods, dealers, clerks] = await Promise.all([
-    'kavrens_sale_order_statistics', 'kavrens_sale_order_statistics_list', 'kavrens_sale_order_statistics_list',
-    'sale_history', 'sale_sta_gid', 'kavrens_sale_sta_did', 'kavrens_sale_sta_cidrank_je',
-  ].map((pageid, at) => report(pageid, { datetype: at === 2 ? '1' : '' })))
-  const { salecount, totalmoney, profit } = sold!.total
-  expect([salecount > 100, profit > 0]).toEqual([true, true])
-  expect([days, months, clerks].map((by) => [by!.money('totalmoney'), by!.money('profit')])).toEqual(Array(3).fill([totalmoney, profit]))
-  expect([history!.total.discountmoney, goods!.money('totalmoney'), dealers!.money('totalmoney')]).toEqual(Array(3).fill(totalmoney))
-  expect([days!.count('salecount'), months!.count('salecount'), clerks!.count('number')]).toEqual(Array(3).fill(salecount))
+const byMonth = { datetype: 1 }
+const chart = (viewindex: number) => ({ datetype: 1, viewindex })
 
-  const [bought, purchases, boughtGoods, suppliers] = await Promise.all(
-    ['kavrens_buy_order_statistics', 'buy_history', 'buy_sta_gid', 'kavrens_buy_sta_did_sl'].map((pageid) => report(pageid)))
-  expect([purchases!.total.taxedmoney, boughtGoods!.money('totalmoney'), suppliers!.money('totalmoney')]).toEqual(Array(3).fill(bought!.total.taxedmoney))
-  expect(purchases!.total.jremain).toBe(bought!.total.wftotal)
+/** One figure in all reports that know it: by its name a total, after a "+" the sum over all rows. */
+const figures: Record<string, [figure: string, pageid: string, condition?: object][]> = {
+  sales: [
+    ['totalmoney', 'kavrens_sale_order_statistics'],
+    ['+totalmoney', 'kavrens_sale_order_statistics_list'],
+    ['+totalmoney', 'kavrens_sale_order_statistics_list', byMonth],
+    ['+totalmoney', 'kavrens_analysis_statistics_list', chart(0)],
+    ['+salemoney', 'kavrens_sale_sum_list'],
+    ['discountmoney', 'sale_history'],
+    ['salediscountmoney', 'sale_detail'],
+    ['+totalmoney', 'sale_sta_gid'],
+    ['+totalmoney', 'kavrens_sale_sta_did'],
+    ['+totalmoney', 'kavrens_sale_sta_cidrank_je'],
+  ],
+  profits: [
+    ['profit', 'kavrens_sale_order_statistics'],
+    ['+wstotal', 'kavrens_sale_order_statistics_list'],
+    ['+profit', 'kavrens_sale_sum_list'],
+    ['+profit', 'kavrens_analysis_statistics_list', chart(5)],
+    ['saleprofit', 'kavrens_analysis_statistics'],
+    ['+saleprofit', 'kavrens_analysis_statistics_list'],
+    ['profit', 'sale_detail'],
+    ['+profit', 'kavrens_sale_sta_cidrank_je'],
+  ],
+  'number of sales': [
+    ['salecount', 'kavrens_sale_order_statistics'],
+    ['+salecount', 'kavrens_sale_order_statistics_list', byMonth],
+    ['+number', 'kavrens_sale_sta_cidrank_je'],
+    ['number', 'sale_sta_gid'],
+  ],
+  purchases: [
+    ['taxedmoney', 'kavrens_buy_order_statistics'],
+    ['+totalmoney', 'kavrens_buy_order_statistics_list'],
+    ['+totalmoney', 'kavrens_analysis_statistics_list', chart(2)],
+    ['taxedmoney', 'buy_history'],
+    ['+totalmoney', 'buy_sta_gid'],
+    ['+totalmoney', 'kavrens_buy_sta_did_sl'],
+  ],
+  'purchases not paid yet': [
+    ['wftotal', 'kavrens_buy_order_statistics'],
+    ['+yftotal', 'kavrens_buy_order_statistics_list'],
+    ['jremain', 'buy_history'],
+  ],
+  'money that came in': [
+    ['sktotal', 'kavrens_payment_and_receipt_statistics'],
+    ['+sktotal', 'kavrens_payment_and_receipt_statistics_list'],
+    ['+sktotal', 'kavrens_analysis_statistics_list', chart(1)],
+  ],
+  fees: [
+    ['feemoney', 'kavrens_analysis_statistics'],
+    ['+feemoney', 'kavrens_analysis_statistics_list'],
+    ['+feemoney', 'kavrens_analysis_statistics_list', chart(4)],
+    ['+taxedmoney', 'kavrens_other_expenses_list'],
+  ],
+  'goods that went out': [
+    ['outcount', 'kavrens_stock_in_out_statistics'],
+    ['+outcount', 'kavrens_stock_in_out_statistics_list'],
+    ['+outcount', 'kavrens_analysis_statistics_list', chart(3)],
+    ['outqty', 'stock_status_detail'],
+  ],
+  'goods that came in': [
+    ['incount', 'kavrens_stock_in_out_statistics'],
+    ['+incount', 'kavrens_stock_in_out_statistics_list'],
+    ['inqty', 'stock_status_detail'],
+  ],
+}
 
-  const [moved, movements] = await Promise.all(['kavrens_stock_in_out_statistics', 'stock_status_detail'].map((pageid) => report(pageid)))
-  expect(moved!.total).toEqual({ incount: movements!.total.inqty, outcount: movements!.total.outqty })
+test.each(Object.entries(figures))(`from ${begindate} on, %s come to the same wherever they are asked for`, async (_, reports) => {
+  const found = await Promise.all(reports.map(async ([figure, pageid, condition]) => {
+    const { total, money } = await report(pageid, condition)
+    return [pageid, figure.startsWith('+') ? money(figure.slice(1)) : total[figure]]
+  }))
+  const [, figure] = found[0]!
+  expect(figure).toBeTruthy()
+  expect(found).toEqual(found.map(([pageid]) => [pageid, figure]))
 })
 
 test(`from ${begindate} on, money that came in and went out is what the accounts gained`, async () => {

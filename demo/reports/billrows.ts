@@ -17,7 +17,7 @@ export function billRows({ company, operator }: Call, bills: Bill[], signed: boo
   return bills.map((bill) => {
     const { header, billtype } = bill
     const kind = billKinds[billtype]!
-    const sign = signed ? kind.arrears : 1
+    const sign = signed && kind.arrears || 1
     const { jremain, ifsettled } = settlements.of(bill)
     const goods = isGoodsBill(bill) ? bill : undefined
     const ifposted = goods ? followUps.ofOrder(goods).ifposted : 0

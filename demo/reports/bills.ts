@@ -72,6 +72,7 @@ export const billReports: Reports = {
   buy_history: billList([Purchase, PurchaseReturn], { powers: [21240], business: true }),
   sale_detail: billList([Sale, SaleReturn], { powers: [22250, 2002], business: true, goods: true }),
   buy_detail: billList([Purchase, PurchaseReturn], { powers: [21240], business: true, goods: true }),
+  kavrens_other_expenses_list: billList([Cost], { powers: [9001, Cost], business: true }),
   sale_order_track_all: billList([Sale]),
   sale_order_track_mall: billList([Sale], { powers: [2721], waiting: true }),
   buy_order_track: billList([Purchase]),

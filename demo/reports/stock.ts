@@ -8,17 +8,18 @@ import { hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Reports } fr
 
 const opening = { billid: 0, billtype: 0, billcode: '', billname: '期初录入', cid: 0, cfullname: '' }
 
-/** Everything that went into or out of a store, in base units. */
-export function stockRows({ goods, stores, bills }: Company): (Fields & { gid: number, sid: number, moved: number })[] {
-  const rowOf = (gid: number, sid: number, moved: number) => ({
-    gid, gfullname: goods.find((row) => row.gid === gid)?.fullname ?? '',
-    sid, sfullname: stores.find((row) => row.sid === sid)?.fullname ?? '', moved,
-  })
-  const openings = goods.flatMap((row) => row.initstock.map((stock) =>
-    ({ ...opening, billdate: row.createtime.slice(0, 10), ...rowOf(row.gid, stock.sid, stock.initqty) })))
+/** Everything that went into or out of a store, of old or in some days, in base units. */
+function stockRows({ goods, stores, bills }: Company, begindate = '', enddate = ''): (Fields & { gid: number, sid: number, moved: number })[] {
+  const goodsNames = new Map(goods.map(({ gid, fullname }) => [gid, fullname]))
+  const storeNames = new Map(stores.map(({ sid, fullname }) => [sid, fullname]))
+  const rowOf = (gid: number, sid: number, moved: number) =>
+    ({ gid, gfullname: goodsNames.get(gid) ?? '', sid, sfullname: storeNames.get(sid) ?? '', moved })
+  const openings = goods.filter(({ createtime }) => inPeriod(createtime.slice(0, 10), begindate, enddate))
+    .flatMap((row) => row.initstock.map((stock) =>
+      ({ ...opening, billdate: row.createtime.slice(0, 10), ...rowOf(row.gid, stock.sid, stock.initqty) })))
   const moves = bills.flatMap((bill) => {
     const { billtype, header: { billid, billcode, billdate, cid, cfullname } } = bill
-    if (!isPosted(bill) || !isGoodsBill(bill)) return []
+    if (!isPosted(bill) || !isGoodsBill(bill) || !inPeriod(billdate, begindate, enddate)) return []
     const about = { billid, billtype, billcode, billdate, billname: billKinds[billtype]!.name, cid, cfullname }
     return bill.body0.datasource.flatMap((line) => movements(bill, line)
       .map(({ sid, shelf }) => ({ ...about, ...rowOf(line.gid, sid, shelf) })))
@@ -53,6 +54,6 @@ export const stockReports: Reports = {
 
 /** What went out of the stores and into them. */
 export function stockFigures(company: Company, begindate: string, enddate: string) {
-  const moved = stockRows(company).filter((row) => inPeriod(text(row.billdate), begindate, enddate)).map((row) => row.moved)
+  const moved = stockRows(company, begindate, enddate).map((row) => row.moved)
   return { outcount: sumQty(moved.map((qty) => Math.max(0, -qty))), incount: sumQty(moved.map((qty) => Math.max(0, qty))) }
 }
