@@ -28,8 +28,10 @@ export function roundShown(value: number, places: number): number {
   return roundDigits(roundDigits(value, 10), places) + 0
 }
 
-/** A sum or difference as a person would write it: binary ones leave something behind (0.30000000000000004). */
-export const withoutNoise = (value: number) => roundStored(value, 8)
+/** One figure less another, without what binary arithmetic leaves behind: 0.3 less 0.1 is 0.2. */
+export function difference(one: unknown, other: unknown): number {
+  return roundDigits(numberOf(one) - numberOf(other), 10) + 0
+}
 
 /** 100 times the value, without the multiplication's own error. */
 export function hundredfold(value: number): number {

@@ -56,6 +56,7 @@ describe('figures to show', () => {
     [null, 2, true, '0.00'],
     [undefined, 2, true, '0'],
     ['abc', 2, true, '0'],
+    ['**', 2, true, '**'],
   ])('%s with %i places, all of them: %s, is %s', (value, MoneyPrecision, ForceMoney, expected) => {
     config.setErpCfg({ MoneyPrecision, ForceMoney })
     expect(GetMoney(value)).toBe(expected)

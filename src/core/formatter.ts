@@ -24,7 +24,11 @@ function fix(value: unknown, places: number): number {
   return roundStored(readNumber(value) || 0, places)
 }
 
+/** What the service sends in place of a figure that the operator may not see. */
+const MASK = '**'
+
 function show(value: unknown, key: PrecisionKey, allPlaces?: ErpCfg['ForceMoney']): string {
+  if (value === MASK) return MASK
   const number = readNumber(value)
   if (Number.isNaN(number)) return '0'
   const places = placesOf(key)

@@ -1,7 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { DateRangePresets } from '@/core/DateRangePresets'
-import { numberOf, withoutNoise } from '@/core/decimals'
+import { difference } from '@/core/decimals'
 import { ReportBase } from '../ReportBase'
 import { movementsOnly } from '../stockMovements'
 
@@ -40,6 +40,6 @@ export class DataInOutHistory extends ReportBase {
 
   /** How much more went in than out. */
   gain({ inqty, outqty }: Row): number {
-    return withoutNoise(numberOf(inqty) - numberOf(outqty))
+    return difference(inqty, outqty)
   }
 }

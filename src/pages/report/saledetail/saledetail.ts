@@ -10,7 +10,7 @@ export class SaleDetail extends ReportBase {
   override dateRangeType = 'thisMonth'
   override groupEnable = true
   override readonly resetKeepsRest = true
-  override sorts = { sortJ: { text: '金额', field: 'taxedmoney' }, sortM: { text: '毛利', field: 'profit' } }
+  override sorts: ReportBase['sorts'] = { sortJ: { text: '金额', field: 'taxedmoney' }, sortM: { text: '毛利', field: 'profit' } }
   override readonly firstSort = 'asc'
   readonly billtypes = [-1, 604, 602]
   type = ''

@@ -1,6 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { DateRangePresets } from '@/core/DateRangePresets'
-import { withoutNoise } from '@/core/decimals'
+import { roundStored } from '@/core/decimals'
 import { asked } from '../../report/ReportBase'
 import { BusinessList } from './BusinessList'
 
@@ -34,8 +34,9 @@ export class FundsList extends BusinessList {
     })
   }
 
+  /** A difference of two amounts, without what binary sums leave behind (0.30000000000000004). */
   setMonneyStyle(difference: number): string {
-    const money = withoutNoise(difference)
+    const money = roundStored(difference, 8)
     return money < 0 ? `-￥${-money}` : `+￥${money}`
   }
 }
