@@ -1,4 +1,4 @@
-import { type BrowserContext, chromium, type Page } from '@playwright/test'
+import { type BrowserContext, chromium, type LaunchOptions, type Page } from '@playwright/test'
 import { findChromium } from '../scripts/chromium.mjs'
 
 export interface Figure {
@@ -20,8 +20,8 @@ export async function slowPage(context: BrowserContext): Promise<Page> {
   return page
 }
 
-export async function withBrowser<T>(use: (open: () => Promise<BrowserContext>) => Promise<T>, args: string[] = []): Promise<T> {
-  const browser = await chromium.launch({ executablePath: findChromium(), args })
+export async function withBrowser<T>(use: (open: () => Promise<BrowserContext>) => Promise<T>, options: LaunchOptions = {}): Promise<T> {
+  const browser = await chromium.launch({ executablePath: findChromium(), ...options })
   try {
     return await use(() => browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'zh-CN' }))
   }

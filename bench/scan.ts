@@ -2,6 +2,7 @@ import { rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { barcodeFilm } from '../e2e/support/camera'
+import { findWholeChromium } from '../scripts/chromium.mjs'
 import { type Figure, median, slowPage, withBrowser } from './browser'
 
 /** A hammer of the demo company. */
@@ -42,7 +43,7 @@ export async function measureScan(app: string): Promise<Figure> {
           if (measured.length > rounds) resolve(measured.slice(1))
         }).observe(document.querySelector('.x-numbox__value')!, { subtree: true, characterData: true, childList: true })
       }), ROUNDS)
-    }, args)
+    }, { executablePath: findWholeChromium(), args })
     return { name: 'sharp code in view to the goods in the list', value: median(times), limit: 500, unit: 'ms' }
   }
   finally {

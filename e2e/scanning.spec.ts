@@ -1,6 +1,7 @@
 import { rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { findWholeChromium } from '../scripts/chromium.mjs'
 import { barcodeFilm } from './support/camera'
 import { button } from './support/controls'
 import { goods } from './support/sale'
@@ -12,7 +13,7 @@ const film = join(tmpdir(), `tallyfen-camera-${process.pid}.y4m`)
 test.use({
   launchOptions: async ({ launchOptions }, use) => {
     const args = ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${film}`, '--host-resolver-rules=MAP shop.test 127.0.0.1']
-    await use({ ...launchOptions, args: [...launchOptions.args!, ...args] })
+    await use({ ...launchOptions, executablePath: findWholeChromium(), args: [...launchOptions.args!, ...args] })
     rmSync(film, { force: true })
   },
 })

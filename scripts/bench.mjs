@@ -2,10 +2,7 @@ import { ensureChromium } from './chromium.mjs'
 import { installPackages, must } from './install.mjs'
 
 installPackages()
-if (!ensureChromium()) {
-  console.log('Missing: Chromium (install it, or name it in TALLYFEN_CHROMIUM).')
-  process.exit(1)
-}
+if (!ensureChromium()) process.exit(1)
 must('npx', ['vite', 'build', '--logLevel', 'warn'])
 must('npx', ['vite', 'build', '-c', 'e2e/gallery/vite.config.ts', '--logLevel', 'warn'])
 must('npx', ['vite', 'build', 'bench/empty', '--outDir', '../../.cache/bench/empty', '--emptyOutDir', '--logLevel', 'warn'])

@@ -1,33 +1,37 @@
 import { spawnSync } from 'node:child_process'
 
-// The headless build starts and draws several times faster than the whole browser.
-const names = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+/** The headless build starts and draws several times faster, but knows neither camera nor microphone. */
+const headless = ['chromium-headless-shell']
+const whole = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
-function onPath() {
+function find(names) {
+  if (process.env.TALLYFEN_CHROMIUM) return process.env.TALLYFEN_CHROMIUM
   for (const name of names) {
     const { status, stdout } = spawnSync('sh', ['-c', `command -v ${name}`], { encoding: 'utf8' })
     if (status === 0) return stdout.trim()
   }
 }
 
-/** The browser that the tests drive: the one a setting names, else the system's. */
-export function findChromium() {
-  return process.env.TALLYFEN_CHROMIUM || onPath()
-}
+/** The browser for all that needs no devices: the one a setting names, else the system's quickest. */
+export const findChromium = () => find([...headless, ...whole])
 
-/** Installs Debian's Chromium where that is possible and allowed. */
+/** The browser for what needs a camera. */
+export const findWholeChromium = () => find(whole)
+
+/** Installs those of Debian's Chromiums that are missing, where that is possible and allowed. False where one still is. */
 export function ensureChromium() {
-  const found = findChromium()
-  if (found) return found
+  const missing = [['chromium', whole], ['chromium-headless-shell', headless]].filter(([, names]) => !find(names)).map(([name]) => name)
   const apt = spawnSync('sh', ['-c', 'command -v apt-get']).status === 0
-  if (apt && process.getuid?.() === 0) {
-    console.log('Installing Chromium for the browser tests ...')
+  if (missing.length && apt && process.getuid?.() === 0) {
+    console.log(`Installing ${missing.join(' and ')} for the browser tests ...`)
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' }
     spawnSync('apt-get', ['update', '-qq'], { stdio: 'inherit', env })
-    for (const name of ['chromium-headless-shell', 'chromium']) {
+    for (const name of missing) {
       spawnSync('apt-get', ['install', '-y', '-qq', name, 'fonts-noto-cjk'], { stdio: ['ignore', 'ignore', 'inherit'], env })
-      if (findChromium()) break
     }
   }
-  return findChromium()
+  // The whole browser does all that the headless one does.
+  if (findWholeChromium()) return true
+  console.log('Missing: the whole Chromium, not only its headless shell (install it, or name it in TALLYFEN_CHROMIUM).')
+  return false
 }

@@ -49,15 +49,12 @@ const checks = await Promise.all([
   step('lint', 'npx', ['eslint', '.', '--max-warnings', '0', '--cache', '--cache-location', '.cache/eslint']),
   step('unit tests', 'npx', ['vitest', 'run', '--reporter=dot', '--reporter=json', `--outputFile.json=${out}/unit.json`]),
 ])
-const chromium = ensureChromium()
-if (chromium) {
+if (ensureChromium()) {
   checks.push(await step('browser tests', 'npx', ['playwright', 'test'], {
-    TALLYFEN_CHROMIUM: chromium,
     PLAYWRIGHT_JSON_OUTPUT_NAME: `${out}/browser.json`,
   }))
 }
 else {
-  console.log('Missing for the browser tests: Chromium (install it, or name it in TALLYFEN_CHROMIUM).')
   checks.push({ name: 'browser tests', ok: false })
 }
 
