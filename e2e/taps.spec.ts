@@ -1,0 +1,69 @@
+import type { Page } from '@playwright/test'
+import { button } from './support/controls'
+import { centreOf } from './support/finger'
+import { startSale } from './support/sale'
+import { expect, signIn, test } from './support/test'
+
+/** All touches are on their way before the page has answered the first. */
+async function tapAtOnce(page: Page, points: { x: number, y: number }[]) {
+  const devtools = await page.context().newCDPSession(page)
+  await Promise.all(points.flatMap(point => [
+    devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] }),
+    devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }),
+  ]))
+}
+
+test('quick keys reach nothing below the keyboard: the line that is edited stays open', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=XKeyboard-lines`)
+  await button(page, '商品5').tap()
+  const popup = page.getByRole('dialog', { name: '编辑商品' })
+  await popup.getByRole('button', { name: '盘点' }).tap()
+  const keyboard = page.getByRole('group', { name: '数字键盘' })
+  await page.waitForTimeout(400)
+  await tapAtOnce(page, await Promise.all(['5', '完成'].map(name => centreOf(keyboard.getByRole('button', { name, exact: true })))))
+  await expect(keyboard).toBeHidden()
+  await expect(popup.getByRole('button', { name: '数量' })).toHaveText('数量5')
+  await expect(popup).toBeVisible()
+})
+
+test('the second tap of a slow double tap posts, delivers and prints nothing', async ({ page }) => {
+  await signIn(page)
+  await startSale(page)
+  const post = await centreOf(button(page, '提单'))
+  await button(page, '选择商品').tap()
+  await page.locator('.goods-selector-toolbar').getByRole('button', { name: '确定' }).tap({ trial: true })
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 2000)
+  const doubleTap = async () => {
+    await page.touchscreen.tap(post.x, post.y)
+    await page.clock.runFor(340)
+    await page.touchscreen.tap(post.x, post.y)
+    await page.waitForTimeout(300)
+  }
+  await doubleTap()
+  await expect(button(page, '提单')).toBeVisible()
+  await page.clock.runFor(300)
+  await doubleTap()
+  await expect(button(page, '打印')).toBeVisible()
+})
+
+test('an open question holds the keyboard, and Escape declines it', async ({ page, demo }) => {
+  await signIn(page)
+  await button(page, '更多').tap()
+  await button(page, '仓库').tap()
+  await page.getByRole('button', { name: '总仓' }).tap()
+  const name = page.getByLabel('仓库名称')
+  await name.fill('新仓')
+  await button(page, '返回').press('Enter')
+  const question = page.getByRole('dialog')
+  await expect(question).toHaveAccessibleName('确定退出吗?')
+  for (const key of ['Enter', 'Tab', 'Tab', 'Tab', 'Shift+Tab', 'Shift+Tab', 'Shift+Tab', 'Shift+Tab']) {
+    await page.keyboard.press(key)
+    await expect(question).toBeVisible()
+  }
+  await page.keyboard.press('Escape')
+  await expect(question).toBeHidden()
+  await expect(button(page, '返回')).toBeFocused()
+  await expect(name).toHaveValue('新仓')
+  expect(demo.company.stores.map(({ fullname }) => fullname)).not.toContain('新仓')
+})

@@ -1,0 +1,74 @@
+import { onScopeDispose, watch } from 'vue'
+
+interface Layer { element: HTMLElement, cancel: () => void }
+
+/** What lies above a page and holds the keyboard, the latest on top. */
+const layers: Layer[] = []
+
+/** Where the pages themselves mark something as inert, that stays theirs. */
+const COVERED = 'covered'
+const RETURN_MS = 300
+/** They lie above a dialog, or belong to it. */
+const free = '.van-overlay, .x-keyboard, .x-toast, .x-toast__mask'
+
+function siblingsOf(element: Element) {
+  return [...element.parentElement!.children].filter(other => other !== element)
+}
+
+/** Nothing but the topmost takes keys, or is read out. */
+function coverRest() {
+  document.querySelectorAll(`[inert=${COVERED}]`).forEach(element => element.removeAttribute('inert'))
+  const top = layers.at(-1)
+  for (let at: Element | null | undefined = top?.element; at?.parentElement && !at.matches('.app, body'); at = at.parentElement) {
+    for (const other of siblingsOf(at)) {
+      if (!other.hasAttribute('inert') && !other.matches(free)) other.setAttribute('inert', COVERED)
+    }
+  }
+}
+
+function onKeydown(event: KeyboardEvent) {
+  if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return
+  const top = [...layers].reverse().find(({ element }) => !element.closest('[inert]'))
+  if (!top) return
+  event.preventDefault()
+  top.cancel()
+}
+document.addEventListener('keydown', onKeydown)
+
+/**
+ * While `open`, the keyboard belongs to what `element` gives: focus moves in and back, the rest of the page is
+ * inert, and Escape runs `cancel`.
+ */
+export function useModal(open: () => boolean, element: () => HTMLElement | null | undefined, cancel: () => void) {
+  let before: Element | null = null
+  let layer: Layer | undefined
+
+  function release() {
+    if (!layer) return
+    const { element } = layer
+    const opener = before
+    layers.splice(layers.indexOf(layer), 1)
+    layer = undefined
+    coverRest()
+    // Not at once: a scanner's second Enter would press the button that opened it.
+    setTimeout(() => {
+      const { activeElement } = document
+      const lost = !activeElement || activeElement === document.body || element.contains(activeElement)
+      if (lost && opener instanceof HTMLElement) opener.focus({ preventScroll: true })
+    }, RETURN_MS)
+  }
+
+  // What opens may take the focus by itself.
+  watch(open, now => now && (before = document.activeElement), { flush: 'sync', immediate: true })
+  watch(() => open() ? element() : undefined, (shown) => {
+    release()
+    if (!shown) return
+    layer = { element: shown, cancel }
+    layers.push(layer)
+    coverRest()
+    // Otherwise the next Enter, which scanner guns type too, presses the button behind it again.
+    const dialog = shown.querySelector<HTMLElement>('[role=dialog]') ?? shown
+    if (!shown.contains(document.activeElement)) dialog.focus({ preventScroll: true })
+  }, { flush: 'post', immediate: true })
+  onScopeDispose(release)
+}
