@@ -1,0 +1,38 @@
+import { dayText } from '../demo/dates'
+import { profitFigures } from '../demo/records/figures'
+import { button } from './support/controls'
+import { expect, signIn, test } from './support/test'
+
+test('a chart lies across an upright screen, stands straight on a turned one, and its table has the month\'s figures', async ({ page, demo }) => {
+  await signIn(page)
+  await button(page, '经营分析').tap()
+  await page.getByRole('tab', { name: '资金利润' }).tap()
+  await page.getByRole('button', { name: '净利润' }).tap()
+  const bar = page.locator('.landscape .x-navbar')
+  await expect(page.locator('.landscape canvas')).toBeVisible()
+  expect(await bar.boundingBox()).toMatchObject({ height: 844 })
+
+  await button(page, '表格').tap()
+  const today = dayText(new Date())
+  const { saleprofit, feemoney, margin } = profitFigures(demo.company, `${today.slice(0, 7)}-01`, today)
+  const cells = page.getByRole('row', { name: today.slice(0, 7) }).getByRole('cell')
+  await expect(cells).toHaveText([today.slice(0, 7), ...[saleprofit, feemoney, margin].map(String)])
+  await expect(cells.last()).toBeInViewport()
+
+  await page.setViewportSize({ width: 844, height: 390 })
+  await expect.poll(() => bar.boundingBox()).toMatchObject({ x: 0, width: 844 })
+  await expect(cells.last()).toBeInViewport()
+  await page.setViewportSize({ width: 390, height: 844 })
+  await button(page, '返回').tap()
+  await expect(page.getByRole('button', { name: '净利润' })).toBeVisible()
+})
+
+test('a day of the statistics leads to the bills that make it up', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=page&view=datasalestatistics&type=0`)
+  await button(page, 'datasalestatistics').tap()
+  const day = page.locator('.period-card').nth(1)
+  const money = await day.locator('b').nth(1).textContent()
+  await day.tap()
+  await expect(page.getByRole('heading', { name: '销售经营明细' })).toBeVisible()
+  await expect(page.locator('.report__totals:visible')).toContainText(`￥${money}毛利`)
+})
