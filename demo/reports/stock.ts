@@ -41,7 +41,7 @@ export const stockReports: Reports = {
         && hasCode(condition.billtypes, Number(row.billtype)) && matches(condition.keywords, [row.gfullname, row.billcode]))
       const before = wanted.filter((row) => text(beginmodifydate) && text(row.billdate) < text(beginmodifydate))
       let totalqty = tidyQty(before.reduce((sum, { moved }) => sum + moved, 0))
-      const balance = { ...opening, billcode: '此前余额', billdate: beginmodifydate, gfullname: '', sfullname: '', inqty: totalqty, outqty: 0, totalqty }
+      const balance = { ...opening, billcode: '此前余额', billdate: beginmodifydate, gfullname: '', sfullname: '', inqty: 0, outqty: 0, totalqty }
       const rows = wanted.filter((row) => inPeriod(text(row.billdate), beginmodifydate, endmodifydate))
         .sort(newestFirst).reverse().map(({ moved, ...row }) => {
           totalqty = tidyQty(totalqty + moved)
