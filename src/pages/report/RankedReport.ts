@@ -45,8 +45,8 @@ export abstract class RankedReport extends ReportBase {
     return this.ranking.summary[this.measure.field]
   }
 
-  rankShare(row: Row): number {
-    return this.getPercent(row[this.measure.field], this.rankTotal as number | string | undefined)
+  rankShare(row: Row, total = this.rankTotal): number {
+    return this.getPercent(row[this.measure.field], total as number | string | undefined)
   }
 
   /** The days of the ranking, where they are not those that the page shows. */
@@ -70,8 +70,11 @@ export abstract class RankedReport extends ReportBase {
     return Object.fromEntries(this.periodFields.map(field => [field, this.conditionparam[field]]))
   }
 
+  /** Each time for something else: rows of another period or order never stand under this one. */
   requestData() {
-    if (this.measures.length) void this.ranking.load()
+    if (!this.measures.length) return
+    this.ranking.clear()
+    void this.ranking.load()
   }
 
   changeList() {

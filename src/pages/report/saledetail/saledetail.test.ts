@@ -25,7 +25,6 @@ test.each([
 
 test('the root of the goods classes alone means all goods, and keeps its name in the drawer', () => {
   const page = new SaleDetail()
-  Object.assign(page.conditionparam, { gid: 1, gnode: '00000', gfullname: '全部商品' })
-  page.onGidChanged({ parenttnode: '00000', parentfullname: '全部商品' })
+  page.onGidChanged({ parentid: 1, parenttnode: '00000', parentfullname: '全部商品' })
   expect(page.conditionparam).toMatchObject({ gid: '', gnode: '', gfullname: '', pnode: '00000', gnames: '全部商品' })
 })

@@ -1,7 +1,6 @@
 import type { Row } from '@/base/BasePage'
+import { classConditions } from '../goodsClasses'
 import { ReportBase } from '../ReportBase'
-
-const TOP_CLASS = '00000'
 
 /** The sales of a period; opened from a goods or a brand, what was sold of it. */
 export class SaleDetail extends ReportBase {
@@ -59,14 +58,10 @@ export class SaleDetail extends ReportBase {
   }
 
   chooseClass() {
-    this.openSelector('dealerclassfiy', { billType: false, bastype: 'goods', title: '商品分类', filtertype: true, allinData: [] }, this.onGidChanged,
-      this.conditionparam, { gid: 'parentid', gfullname: 'parentfullname', gnode: 'parenttnode' })
+    this.openSelector('dealerclassfiy', { billType: false, bastype: 'goods', title: '商品分类', filtertype: true, allinData: [] }, this.onGidChanged)
   }
 
-  /** The root alone stands for all goods. */
-  onGidChanged({ parenttnode, parentfullname }: Row) {
-    if (parenttnode === TOP_CLASS) Object.assign(this.conditionparam, { gid: '', gnode: '', gfullname: '', pnode: TOP_CLASS })
-    this.conditionparam.allinData = []
-    this.conditionparam.gnames = parentfullname
+  onGidChanged(classes: Row) {
+    Object.assign(this.conditionparam, classConditions(classes), { allinData: [] })
   }
 }

@@ -1,0 +1,67 @@
+import type { Row } from '@/base/BasePage'
+import { filled } from '@/core/utils'
+import { type Ranked, TradeRanking } from './TradeRanking'
+
+/** Customers and suppliers by what was traded with them, and the staff by what each sold. */
+export class CustomerRanking extends TradeRanking {
+  override readonly kinds: Record<string, Ranked> = {
+    customer: {
+      title: '客户分析',
+      pageId: 'sale_sta_did',
+      subject: 'dfullname',
+      hint: '客户',
+      measures: [{ text: '金额', field: 'totalmoney' }],
+      money: 'totalmoney',
+      gain: { text: '毛利', field: 'profit' },
+      rankTotals: ['客户数', '金额'],
+      totals: ['笔数', '数量', '金额', '毛利'],
+      choices: ['customer'],
+      stores: 'sid',
+      handlers: true,
+      billtypes: [-1, 604, 602],
+    },
+    supplier: {
+      title: '供应商分析',
+      pageId: 'buy_sta_did',
+      subject: 'dfullname',
+      hint: '供应商',
+      measures: [{ text: '采购金额', field: 'totalmoney' }, { text: '采购数量', field: 'qty' }],
+      money: 'totalmoney',
+      rankTotals: ['数量', '金额'],
+      totals: ['数量', '金额'],
+      choices: ['supplier', 'goods'],
+      stores: 'sid',
+      handlers: true,
+      billtypes: [-1, 504, 502],
+    },
+    staff: {
+      title: '职员分析',
+      pageId: 'sale_sta_cid',
+      subject: 'cfullname',
+      hint: '职员姓名',
+      measures: [],
+      money: 'salemoney',
+      gain: { text: '回款', field: 'sktotal' },
+      totals: ['笔数', '数量', '金额', '回款'],
+      stores: 'sinoutid',
+      billtypes: [-1, 604, 602],
+    },
+  }
+
+  override readonly firstSort = 'asc'
+  override conditionparam: Row = { ...this.getDefaultConditionParam(), ...filled('order pnode cfullname', ''), showtree: false }
+
+  override getDefaultConditionParam(): Row {
+    return { ...filled('cid did sid sinoutid gid dnode gnode gnames dfullname gfullname keywords', ''), billtypes: '-1' }
+  }
+
+  override getDefaultFilter(): Row {
+    return filled('sid cid sinoutid', '-1')
+  }
+
+  /** Another figure is ranked from its highest. */
+  override clickDataTab(index: number) {
+    this.sortR = 'desc'
+    super.clickDataTab(index)
+  }
+}
