@@ -74,6 +74,13 @@ const figures: Record<string, [figure: string, pageid: string, condition?: objec
     ['sktotal', 'kavrens_payment_and_receipt_statistics'],
     ['+sktotal', 'kavrens_payment_and_receipt_statistics_list'],
     ['+sktotal', 'kavrens_analysis_statistics_list', chart(1)],
+    ['sktotal', 'arap_skhistory'],
+    ['+totalmoney', 'arap_return_arbyaccount_app'],
+  ],
+  'money that went out': [
+    ['fktotal', 'kavrens_payment_and_receipt_statistics'],
+    ['fktotal', 'arap_fkhistory'],
+    ['+totalmoney', 'arap_return_apbyaccount_app'],
   ],
   fees: [
     ['feemoney', 'kavrens_analysis_statistics'],

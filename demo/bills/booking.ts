@@ -4,7 +4,7 @@ import { cents, yuan } from '../money'
 import { arrearsMoved, balances } from '../records/arrears'
 import { lineCost, numberLines } from '../records/billmaker'
 import {
-  billKinds, Cancelled, Draft, isGoodsBill, isPosted, isSettlement, nextBillCode, Posted, Purchase, Sale, Waiting, type Bill,
+  billKinds, Cancelled, Draft, FundTransfer, isGoodsBill, isPosted, isSettlement, nextBillCode, Posted, Purchase, Sale, Waiting, type Bill,
 } from '../records/bills'
 import type { Company } from '../records/company'
 import { Ledger } from '../records/ledger'
@@ -30,7 +30,7 @@ export function findBill({ company, operator }: Call, billid: unknown, billtype:
 function read(call: Call) {
   const { company, state, data } = call
   const billtype = Number(data.billtype)
-  if (!billKinds[billtype]) throw new Refusal(`未知单据类型 ${billtype}`)
+  if (!billKinds[billtype] || billtype === FundTransfer) throw new Refusal(`未知单据类型 ${billtype}`)
   needEnable(call, billtype)
   const sent = fields(data.header)
   const known = number(sent.billid) ? findBill(call, sent.billid, billtype) : undefined

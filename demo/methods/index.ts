@@ -3,6 +3,7 @@ import { attributeMethods } from './attributes'
 import { baseinfoMethods } from './baseinfo'
 import { billListMethods } from './billlists'
 import { billMethods } from './bills'
+import { fundMethods } from './funds'
 import { goodsFigureMethods } from './goodsfigures'
 import { goodsRegisterMethods } from './goodsregister'
 import { messageMethods } from './messages'
@@ -29,6 +30,7 @@ export const methods = byName<Method>(
   baseinfoMethods,
   billListMethods,
   billMethods,
+  fundMethods,
   goodsFigureMethods,
   goodsRegisterMethods,
   messageMethods,

@@ -1,9 +1,9 @@
 import { fullData } from '../bills/view'
 import { needEnable, type Call, type Fields, type Methods } from '../method'
-import { cents, yuan } from '../money'
 import { isPosted, Purchase, Sale } from '../records/bills'
 import { desktop } from '../records/printers'
 import { templateOf, type PrintTemplate } from '../records/printtemplates'
+import { dealerStatement } from '../reports/statements'
 import { Refusal } from '../refusal'
 import { randomToken } from '../state'
 
@@ -14,19 +14,13 @@ const switches = { isselectconfig: 'IsSelectConfig', remoteprint: 'RemotePrint',
 
 const statements = [2201, 2211]
 
-/** Statements have no bill of their own: their example lists some of one dealer's. */
+/** Statements have no bill of their own: their example is that of the dealer with whom the last bill was written. */
 function exampleStatement({ company }: Call, billtype: number) {
-  const [from, raised, balance] = billtype === 2201 ? [Sale, 'raisearmoney', 'artotal'] : [Purchase, 'raiseapmoney', 'aptotal']
-  const bills = company.bills.filter((bill) => bill.billtype === from && isPosted(bill))
-  const { did, dfullname } = bills.at(-1)?.header ?? { did: 0, dfullname: '' }
-  let total = 0
-  const datasource = bills.filter(({ header }) => header.did === did).slice(-8).map(({ header }) => {
-    total += cents(header.billmoney)
-    const { billdate, billcode, billmoney, cfullname } = header
-    return { billdate, billcode, cfullname, billname: from === Sale ? '销售单' : '采购单', [raised]: billmoney, [balance]: yuan(total) }
-  })
-  const [beginmodifydate, endmodifydate] = [datasource[0]?.billdate, datasource.at(-1)?.billdate]
-  return { billtype, header: { billtype, dfullname, beginmodifydate, endmodifydate, [raised]: yuan(total) }, body0: { datasource } }
+  const [from, side] = billtype === 2201 ? [Sale, 'ar'] as const : [Purchase, 'ap'] as const
+  const { did, dfullname, billdate } = company.bills.filter((bill) => bill.billtype === from && isPosted(bill)).at(-1)?.header ?? { did: 0, dfullname: '', billdate: '' }
+  const days = { beginmodifydate: `${billdate.slice(0, 8)}01`, endmodifydate: billdate }
+  const { rows, sumdatasource } = dealerStatement(company, side, did, days.beginmodifydate, days.endmodifydate)
+  return { billtype, header: { billtype, dfullname, ...days, ...sumdatasource }, body0: { datasource: rows } }
 }
 
 export const printingMethods: Methods = {

@@ -9,6 +9,8 @@ export const Transfer = 701
 export const StockCheck = 709
 export const Receipt = 801
 export const Payment = 802
+/** Money carried from one account to another. */
+export const FundTransfer = 901
 export const Cost = 903
 export const Income = 904
 
@@ -45,6 +47,7 @@ export const billKinds: Record<number, BillKind> = {
   [StockCheck]: kind('盘点单', 'PD', { store: 'sin' }),
   [Receipt]: kind('收款单', 'SK', { dealers: 1, arrears: -1, money: 1 }),
   [Payment]: kind('付款单', 'FK', { dealers: 2, arrears: -1, money: -1 }),
+  [FundTransfer]: kind('转款单', 'ZK'),
   [Cost]: kind('费用单', 'FY', { money: -1 }),
   [Income]: kind('收入单', 'SR', { money: 1 }),
 }

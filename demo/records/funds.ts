@@ -2,7 +2,7 @@ import { cents, yuan } from '../money'
 import { BANK, CASH } from './accounts'
 import { isUnder } from './base'
 import {
-  billKinds, Cost, Income, isPosted, Payment, Purchase, PurchaseReturn, Receipt, Sale, SaleReturn, type Bill,
+  billKinds, Cost, FundTransfer, Income, isPosted, Payment, Purchase, PurchaseReturn, Receipt, Sale, SaleReturn, type Bill,
 } from './bills'
 import type { Company } from './company'
 
@@ -20,6 +20,8 @@ export function paidOn({ header, billtype }: Bill): FundMovement[] {
 
 export function fundMovements(bill: Bill): FundMovement[] {
   if (!isPosted(bill)) return []
+  const { aid1, aid2, totalmoney } = bill.header
+  if (bill.billtype === FundTransfer) return [{ aid: aid1, money: -cents(totalmoney) }, { aid: aid2, money: cents(totalmoney) }]
   // Fees of a sale that the company bears itself.
   const { feeaid, afmoney } = bill.header
   return [...paidOn(bill), ...feeaid && afmoney ? [{ aid: feeaid, money: -cents(afmoney) }] : []]
@@ -33,19 +35,20 @@ export const paymentTypes = [Purchase, PurchaseReturn, Payment, Cost]
 export const moneyIn = (bills: Bill[]) =>
   yuan(bills.flatMap(paidOn).reduce((sum, { money }) => sum + money, 0))
 
-/** What each account holds, by its id. */
-export function accountBalances({ accounts, bills }: Pick<Company, 'accounts' | 'bills'>): Map<number, number> {
+/** What each account holds, by its id; of old, at the end of a day. */
+export function accountBalances({ accounts, bills }: Pick<Company, 'accounts' | 'bills'>, day = ''): Map<number, number> {
   const held = new Map(accounts.map((account) => [account.aid, cents(account.initotal)]))
   for (const bill of bills) {
+    if (day && bill.header.billdate > day) continue
     for (const { aid, money } of fundMovements(bill)) held.set(aid, (held.get(aid) ?? 0) + money)
   }
   return new Map([...held].map(([aid, money]) => [aid, yuan(money)]))
 }
 
 /** The accounts that hold money, with what each holds. */
-export function cashAndBank(company: Pick<Company, 'accounts' | 'bills'>) {
-  const held = accountBalances(company)
+export function cashAndBank(company: Pick<Company, 'accounts' | 'bills'>, day = '') {
+  const held = accountBalances(company, day)
   return company.accounts
     .filter(({ tnode, isparent, flag }) => !isparent && !flag && [CASH, BANK].some((node) => isUnder(tnode, node)))
-    .map(({ aid, fullname, tnode }) => ({ aid, afullname: fullname, tnode, _total: held.get(aid) ?? 0 }))
+    .map(({ aid, code, fullname, tnode }) => ({ aid, acode: code, afullname: fullname, tnode, _total: held.get(aid) ?? 0 }))
 }

@@ -4,7 +4,7 @@ import type { Company } from './company'
 import { fillShop, restock, sendBack } from './trade/buying'
 import { deliverRest } from './trade/delivering'
 import { Desk } from './trade/desk'
-import { collect, expenses, pay } from './trade/paying'
+import { carryToBank, collect, expenses, pay } from './trade/paying'
 import { orderOnline, sell, takeBack } from './trade/selling'
 
 /** Runs the shop day by day, from `first` up to this moment: it buys before it sells, and collects what it is owed. */
@@ -49,4 +49,5 @@ function workDay(desk: Desk, day: Date, opens: number, closes: number) {
     desk.clock = new Date(opens + pause * (at + dice.roll()))
     job()
   })
+  if (weekday === 1) carryToBank(desk)
 }

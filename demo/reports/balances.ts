@@ -25,7 +25,7 @@ export const balanceReports: Reports = {
   kavrens_finance_balance: {
     powers: [2403],
     run({ company }, query) {
-      const rows = cashAndBank(company).map(({ _total, ...account }) => ({ ...account, totalbalance: _total }))
+      const rows = cashAndBank(company, text(query.condition.enddate)).map(({ _total, ...account }) => ({ ...account, totalbalance: _total }))
         .sort((one, other) => other.totalbalance - one.totalbalance)
       return { ...pageOf(rows, query), sumdatasource: sums(rows, ['totalbalance']) }
     },

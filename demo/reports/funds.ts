@@ -1,47 +1,120 @@
-import { matches, pageOf } from '../listing'
-import { text } from '../method'
-import { yuan } from '../money'
-import { billKinds, Cost, Income } from '../records/bills'
-import { cashAndBank, fundMovements } from '../records/funds'
-import { hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Reports } from './report'
+import { matches, pageOf, type ListQuery } from '../listing'
+import { text, type Fields } from '../method'
+import { cents, sumMoney, yuan } from '../money'
+import { billKinds, Cost, Income, postedBetween, type Bill } from '../records/bills'
+import type { Company } from '../records/company'
+import { accountBalances, cashAndBank, fundMovements, paidOn, paymentTypes, receiptTypes } from '../records/funds'
+import { grouped } from '../records/turnover'
+import { dayBefore, hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Report, type Reports } from './report'
 
-/** This report's own codes for cost and income bills. */
+/** These reports' own codes for cost and income bills. */
 const flowCodes: Record<number, number> = { [Cost]: 10008, [Income]: 903 }
 
 const IN = 0
 const OUT = 1
 
+const isWanted = ({ billtype, header }: Bill, { billtypes, cid }: Fields) =>
+  hasCode(billtypes, flowCodes[billtype] ?? billtype) && hasId(cid, header.cid)
+
+const aboutBill = ({ billtype, header: { billid, billcode, billdate, dfullname, cfullname } }: Bill) =>
+  ({ billid, billtype, billcode, billname: billKinds[billtype]!.name, billdate, dfullname, cfullname })
+
+/** Into an account, or out of it. */
+const inAndOut = (money: number) => ({ totalj: yuan(Math.max(0, money)), totald: yuan(Math.max(0, -money)) })
+
+/** Each movement of money through an account. */
+const flow = ({ accounts, bills }: Company) => bills.flatMap((bill) => fundMovements(bill).map(({ aid, money }) => {
+  const account = accounts.find((row) => row.aid === aid)
+  return { bill, tnode: account?.tnode, money, row: { ...aboutBill(bill), aid, afullname: account?.fullname ?? '', ...inAndOut(money) } }
+}))
+
+/** What was received, or paid out, on the bills of a period and through the chosen accounts. */
+function payments({ accounts, bills }: Company, { condition }: ListQuery, billtypes: number[]) {
+  const nodes = new Map(accounts.map(({ aid, tnode }) => [aid, tnode]))
+  return postedBetween({ bills }, billtypes, text(condition.begindate), text(condition.enddate))
+    .filter((bill) => isWanted(bill, condition) && matches(condition.keywords, [bill.header.dfullname, bill.header.billcode, bill.header.remark]))
+    .flatMap((bill) => paidOn(bill).map((movement) => ({ ...movement, bill })))
+    .filter(({ aid }) => hasId(condition.accid, aid) && hasNode(condition.acctnode, nodes.get(aid)))
+}
+
+/** Money given back on returns counts against what came in; so it does for what went out. */
+const sides = {
+  receipts: { power: 100801, billtypes: receiptTypes, field: 'sktotal', sign: 1 },
+  payments: { power: 100802, billtypes: paymentTypes, field: 'fktotal', sign: -1 },
+}
+const total = (movements: { money: number }[], sign: number) => sumMoney(movements.map(({ money }) => yuan(money * sign)))
+
+function byBill(side: keyof typeof sides): Report {
+  const { power, billtypes, field, sign } = sides[side]
+  return {
+    powers: [power],
+    run({ company }, query) {
+      const names = new Map(company.accounts.map(({ aid, fullname }) => [aid, fullname]))
+      const rows = [...grouped(payments(company, query, billtypes), ({ bill }) => bill.header.billid).values()].map((movements) => ({
+        ...aboutBill(movements[0]!.bill), afullname: movements.map(({ aid }) => names.get(aid)).join('、'), [field]: total(movements, sign),
+      })).sort(newestFirst)
+      return { ...pageOf(rows, query), sumdatasource: sums(rows, [field]) }
+    },
+  }
+}
+
+function byAccount(side: keyof typeof sides): Report {
+  const { power, billtypes, sign } = sides[side]
+  return {
+    powers: [power],
+    run({ company }, query) {
+      const found = grouped(payments(company, query, billtypes), ({ aid }) => aid)
+      const rows = company.accounts.filter(({ aid }) => found.has(aid))
+        .map(({ aid, fullname }) => ({ aid, afullname: fullname, totalmoney: total(found.get(aid)!, sign) }))
+      return { ...pageOf(rows, query), sumdatasource: sums(rows, ['totalmoney']) }
+    },
+  }
+}
+
+/** In these reports the shown period is the one of the "modify" dates. */
 export const fundReports: Reports = {
-  /** Each movement of money through an account; the shown period is the one of the "modify" dates. */
+  arap_skhistory: byBill('receipts'),
+  arap_fkhistory: byBill('payments'),
+  arap_return_arbyaccount_app: byAccount('receipts'),
+  arap_return_apbyaccount_app: byAccount('payments'),
+
   finance_foundsflow: {
     powers: [2412],
     run({ company }, query) {
       const { condition } = query
-      const rows = company.bills.flatMap((bill) => {
-        const { header, billtype } = bill
-        const { billid, billcode, billdate, dfullname, cfullname } = header
-        if (!inPeriod(billdate, condition.beginmodifydate, condition.endmodifydate)
-          || !hasCode(condition.billtypes, flowCodes[billtype] ?? billtype) || !hasId(condition.cid, header.cid)) return []
-        return fundMovements(bill).flatMap(({ aid, money }) => {
-          const account = company.accounts.find((row) => row.aid === aid)
-          const afullname = account?.fullname ?? ''
-          if (!hasId(condition.aid, aid) || !hasNode(condition.anode, account?.tnode) || !hasCode(condition.flowtype, money > 0 ? IN : OUT)
-            || !matches(condition.keywords, [dfullname, billcode, afullname])) return []
-          return [{
-            billid, billtype, billcode, billname: billKinds[billtype]!.name, billdate, dfullname, cfullname, aid, afullname,
-            totalj: yuan(Math.max(0, money)), totald: yuan(Math.max(0, -money)),
-          }]
-        })
-      }).sort(newestFirst)
+      const rows = flow(company).filter(({ bill, tnode, money, row }) =>
+        inPeriod(row.billdate, condition.beginmodifydate, condition.endmodifydate) && isWanted(bill, condition)
+        && hasId(condition.aid, row.aid) && hasNode(condition.anode, tnode) && hasCode(condition.flowtype, money > 0 ? IN : OUT)
+        && matches(condition.keywords, [row.dfullname, row.billcode, row.afullname])).map(({ row }) => row).sort(newestFirst)
       return { ...pageOf(rows, query), sumdatasource: sums(rows, ['totalj', 'totald']) }
+    },
+  },
+
+  /** The days of one account, from the first on, below what it held before them. */
+  finance_foundsflow_check: {
+    powers: [2403, 100801, 100802],
+    run({ company }, query) {
+      const { aid, beginmodifydate, endmodifydate } = query.condition
+      const billdate = dayBefore(beginmodifydate)
+      let held = cents(accountBalances(company, billdate).get(Number(aid)) ?? 0)
+      const opening = { billtype: 0, billname: '期初余额', billdate, ...inAndOut(held), total: yuan(held) }
+      const rows = flow(company).map(({ row }) => row)
+        .filter((row) => row.aid === Number(aid) && inPeriod(row.billdate, beginmodifydate, endmodifydate))
+        .sort(newestFirst).reverse().map((row) => {
+          held += cents(row.totalj) - cents(row.totald)
+          return { ...row, total: yuan(held) }
+        })
+      const all = [opening, ...rows]
+      return { ...pageOf(all, query), sumdatasource: sums(all, ['totalj', 'totald']) }
     },
   },
 
   finance_cash_bank: {
     powers: [2403],
     run({ company }, query) {
-      const rows = cashAndBank(company).filter(({ tnode, afullname }) =>
-        hasNode(query.condition.anode, tnode) && matches(text(query.condition.keywords), [afullname]))
+      const { anode, keywords, endmodifydate } = query.condition
+      const rows = cashAndBank(company, text(endmodifydate).slice(0, 10)).filter(({ tnode, acode, afullname }) =>
+        hasNode(anode, tnode) && matches(keywords, [afullname, acode]))
       return { ...pageOf(rows, query), sumdatasource: sums(rows, ['_total']) }
     },
   },

@@ -7,6 +7,7 @@ import { fundReports } from './funds'
 import { periodReports } from './periods'
 import { rankingReports } from './rankings'
 import type { Reports } from './report'
+import { statementReports } from './statements'
 import { stockReports } from './stock'
 import { stocksReports } from './stocks'
 
@@ -16,6 +17,7 @@ const reports: Reports = {
   ...fundReports,
   ...periodReports,
   ...rankingReports,
+  ...statementReports,
   ...stockReports,
   ...stocksReports,
 }

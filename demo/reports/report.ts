@@ -1,3 +1,4 @@
+import { dayFrom, dayText } from '../dates'
 import type { ListQuery } from '../listing'
 import { text, type Call, type Fields } from '../method'
 import { sumMoney, sumQty } from '../money'
@@ -29,6 +30,10 @@ export function hasNode(chosen: unknown, tnode: string | undefined) {
 
 export const inPeriod = (day: string, begin: unknown, end: unknown) =>
   (!text(begin) || day >= text(begin).slice(0, 10)) && (!text(end) || day <= text(end).slice(0, 10))
+
+/** The last day before a period; before everything where it has no beginning. */
+export const dayBefore = (begin: unknown) =>
+  text(begin) ? dayText(dayFrom(new Date(`${text(begin).slice(0, 10)}T00:00`), -1)) : '0000-00-00'
 
 /** The sums over all rows, whatever page of them is shown. */
 export const sums = (rows: Fields[], money: string[], quantities: string[] = []) => ({

@@ -2,8 +2,9 @@ import { dayFrom, dayText } from '../../dates'
 import { cents, sumMoney, yuan } from '../../money'
 import { openBills } from '../arrears'
 import { dealerFields } from '../billmaker'
-import { Cost, Income, Payment, Purchase, Receipt, Sale, type SettlementLine } from '../bills'
+import { Cost, FundTransfer, Income, Payment, Purchase, Receipt, Sale, type SettlementLine } from '../bills'
 import type { Dealer } from '../dealers'
+import { accountBalances } from '../funds'
 import type { Desk } from './desk'
 
 export function collect(desk: Desk) {
@@ -56,6 +57,20 @@ export function expenses(desk: Desk, day: Date) {
     work.push(() => book(desk, Income, '40201', dice.between(60, 180), '10101', '废纸箱、废铁'))
   }
   return work
+}
+
+/** What customers paid by phone goes to the bank, in whole thousands. */
+export function carryToBank(desk: Desk) {
+  const bank = desk.account('10201')
+  const held = accountBalances(desk.company)
+  for (const from of [desk.account('10202'), desk.account('10203')]) {
+    const totalmoney = from ? Math.floor((held.get(from.aid) ?? 0) / 1000) * 1000 : 0
+    if (!from || !bank || totalmoney <= 0) continue
+    desk.file(FundTransfer, desk.staff('会计'), {
+      totalmoney, taxedmoney: totalmoney, billmoney: totalmoney, remark: '提现',
+      aid1: from.aid, afullname1: from.fullname, aid2: bank.aid, afullname2: bank.fullname,
+    }, [])
+  }
 }
 
 function book(desk: Desk, billtype: number, code: string, totalmoney: number, account: string, remark: string) {

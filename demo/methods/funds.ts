@@ -1,0 +1,44 @@
+import { findBill } from '../bills/booking'
+import { dayText, timeText } from '../dates'
+import { needEnable, needView, text, type Methods } from '../method'
+import { cents, yuan } from '../money'
+import { fileBill } from '../records/billmaker'
+import { FundTransfer, isGoodsBill } from '../records/bills'
+import { cashAndBank } from '../records/funds'
+import { Refusal } from '../refusal'
+
+const ACCOUNTS = 99
+const MONEY = /^\d{1,10}(\.\d{1,2})?$/
+
+export const fundMethods: Methods = {
+  'qx.erp.bll.bill.billbllmanager.transfermoney'(call) {
+    needEnable(call, ACCOUNTS)
+    const { company, operator, state, data } = call
+    const accounts = cashAndBank(company)
+    const [from, to] = [data.aoutid, data.ainid].map((aid) => accounts.find((row) => String(row.aid) === text(aid)))
+    if (!from || !to) throw new Refusal('账户不存在或已被删除')
+    if (from === to) throw new Refusal('转出账户与转入账户不能相同')
+    const money = text(data.money).trim()
+    if (!MONEY.test(money) || !Number(money)) throw new Refusal('转账金额不正确')
+    if (cents(Number(money)) > cents(from._total)) throw new Refusal(`“${from.afullname}”余额不足`)
+    const totalmoney = yuan(cents(Number(money)))
+    const { header: { billid, billcode } } = fileBill(company, FundTransfer, {
+      billdate: dayText(state.now()), createtime: timeText(state.now()), cid: operator.cid, cfullname: operator.fullname, opid: operator.cid,
+      aid1: from.aid, afullname1: from.afullname, aid2: to.aid, afullname2: to.afullname,
+      totalmoney, taxedmoney: totalmoney, billmoney: totalmoney, remark: text(data.remark),
+    }, [])
+    return { billid, billcode }
+  },
+
+  /** What stands on a bill of a statement. */
+  'qx.erp.bll.report.reportmanager.getgoodsbybillid'(call) {
+    needView(call, 2204, 2231)
+    const { billid } = call.data
+    const known = call.company.bills.find(({ header }) => header.billid === Number(billid))
+    const bill = findBill(call, billid, known?.billtype)
+    return {
+      data: isGoodsBill(bill) ? bill.body0.datasource.map(({ gfullname, mufullname, mqty, mdiscountprice, discountmoney }) =>
+        ({ gfullname, ufullname: mufullname, mqty, mdiscountprice, discountmoney })) : [],
+    }
+  },
+}
