@@ -1,16 +1,19 @@
-import { pageOf } from '../listing'
+import { matches, pageOf } from '../listing'
 import { text } from '../method'
 import { balances } from '../records/arrears'
 import { mainContact } from '../records/dealers'
 import { cashAndBank } from '../records/funds'
-import { sums, type Report, type Reports } from './report'
+import { hasId, sums, type Report, type Reports } from './report'
 
 /** What each dealer owes, or is owed, at the end of the period. */
 const dealerBalances = (power: number, groupid: number, field: 'artotal' | 'aptotal'): Report => ({
   powers: [power],
   run({ company }, query) {
     const owed = balances(company, text(query.condition.endmodifydate))
-    const rows = company.dealers.filter((row) => row.groupid === groupid && !row.isparent && owed.get(row.did)).map((row) => {
+    const { did, cid, keywords } = query.condition
+    const rows = company.dealers.filter((row) => row.groupid === groupid && !row.isparent && owed.get(row.did)
+      && hasId(did, row.did) && hasId(cid, row.defaultclerk)
+      && matches(keywords, [row.fullname, row.code, mainContact(row)?.name, mainContact(row)?.mobile])).map((row) => {
       const contact = mainContact(row)
       return { did: row.did, dfullname: row.fullname, c_dutyofficer: contact?.name ?? '', c_tel: contact?.mobile ?? '', [field]: owed.get(row.did)! }
     }).sort((one, other) => Number(other[field]) - Number(one[field]))

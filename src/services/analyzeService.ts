@@ -12,8 +12,23 @@ export interface ReportReply<Row> {
   rowcount?: number
 }
 
+/** One line of a bill on a statement. */
+export interface BillGoods {
+  gfullname?: string
+  ufullname?: string
+  mqty?: number
+  mdiscountprice?: number
+  discountmoney?: number
+}
+
 /** Reports for pages that compose their query themselves and take one answer, without a list. */
 export const analyzeService = {
   getGoodanalyzeData: <Row>(query: ReportQuery) =>
     request.post<ReportReply<Row> | undefined>('qx.erp.bll.report.reportmanager.getdatalist', query),
+
+  /** `type` is 0 on a customer's statement, 1 on a supplier's. */
+  async getGoodsByBillid(bill: { billcode: string, billid: number, type: 0 | 1 }) {
+    const reply = await request.post<{ data?: BillGoods[] } | undefined>('qx.erp.bll.report.reportmanager.getgoodsbybillid', bill)
+    return { ...reply, data: { datasource: reply.data?.data } }
+  },
 }

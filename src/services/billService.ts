@@ -17,6 +17,18 @@ export interface GoodsPrice { price?: number, prebuyprice?: number, costprice?: 
 export interface StoreQty { costprice?: number, realqty?: number, real_qty?: number }
 export interface DealerArap { total?: number, pretotal?: number, creditlimit?: number }
 
+/** Money that goes from one account to another. */
+export interface FundTransfer {
+  aoutfullname: string
+  aoutid: number | string
+  ainfullname: string | null
+  ainid: number | string | null
+  ainnode: string | null
+  /** As it was typed. */
+  money: string
+  remark: string
+}
+
 /** The id of the bill that was stored or made. */
 export interface Stored { billid: number }
 
@@ -44,6 +56,8 @@ export const billService = {
   deleteBillTf: (billid: number, billtype: number) => storing('deletebilltf', { billid, billtype }),
   // The server spells this method so.
   cancelBill: (billid: number, billtype: number) => storing('canclebill', { billid, billtype }),
+
+  transferMoney: (transfer: FundTransfer) => storing('transfermoney', transfer),
 
   copyBill: (bill: BillKey) => storing<Stored>('copybill', bill),
   getFullData: <Line = object>(bill: BillKey) => manager<BillDocument<Line>>('getfulldata', bill),

@@ -56,6 +56,8 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   dateRangeType: string | number = 2
   /** The conditions that hold the period on display. */
   periodFields: [begin: string, end: string] = ['begindate', 'enddate']
+  /** Asks by the days of writing as well, which are then those of the period. */
+  readonly bothDates: boolean = false
   /**
    * Choices in the drawer that wait for its "确认", when `takeFilter` makes conditions of them. All
    * others are conditions as soon as they are tapped, and go with the next query, whatever starts it.
@@ -97,6 +99,13 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
       enddate: this.defaultEndDate,
       ...this._request_params,
     }
+    this.alignDates()
+  }
+
+  private alignDates() {
+    if (!this.bothDates) return
+    const { begindate, enddate } = this.conditionparam
+    Object.assign(this.conditionparam, { beginmodifydate: begindate, endmodifydate: enddate })
   }
 
   /** Asks in the page's own order; the first query leaves the order to the server. */
@@ -118,6 +127,7 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   }
 
   onPeriodChosen() {
+    this.alignDates()
     this.doQuery()
   }
 
@@ -202,6 +212,11 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
 
   openBillById(viewname: string, billid: number | string) {
     this.openView(viewname, { billid, backFrom: true })
+  }
+
+  /** Some rows have no page of their own. */
+  hasBillPage(billtype: number | string): boolean {
+    return Boolean(billKind(billtype)?.page)
   }
 
   openBillByBillTypeAndId(billtype: number | string, billid: number | string) {

@@ -1,0 +1,20 @@
+import type { Row } from '@/base/BasePage'
+import { DateRangePresets } from '@/core/DateRangePresets'
+import { ReportBase } from './ReportBase'
+
+const LAST_30_DAYS = 3
+
+/** Movements of money through accounts, day by day. */
+export abstract class FundFlow extends ReportBase {
+  override groupEnable = true
+  override periodFields: [string, string] = ['beginmodifydate', 'endmodifydate']
+  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 12, pagenumber: 0 }
+
+  protected startingConditions(): Row {
+    const { beginmodifydate, endmodifydate } = DateRangePresets.getDateRange(LAST_30_DAYS)
+    return {
+      beginmodifydate, endmodifydate, aid: '', reconciliationtype: '0', dfullname: '', cfullname: '', afullname: '',
+      flowtype: '-1', rflag: '-1', isreconciliation: '0',
+    }
+  }
+}

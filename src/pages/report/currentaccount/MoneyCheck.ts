@@ -1,0 +1,70 @@
+import type { Row } from '@/base/BasePage'
+import { asked, ReportBase } from '../ReportBase'
+
+/** The money that came in, or went out, in a period: bill by bill, or by account. `MoneyCheck.vue` draws it. */
+export abstract class MoneyCheck extends ReportBase {
+  override dateRangeType = 'thisMonth'
+  override groupEnable = true
+  override readonly bothDates = true
+  override readonly resetKeepsRest = true
+  override filter: Row = this.getDefaultFilter()
+  override conditionparam: Row = {
+    billcode: '', remark: '', ifred: false, billdatetype: 0, billtypes: '-1', keywords: '', accid: '', acctnode: '', cid: '', aid: '',
+    cfullname: '', reconciliationtype: '0',
+  }
+
+  /** The reports of the two views. */
+  abstract readonly pageIds: readonly [byBill: string, byAccount: string]
+  /** Which bills the filter offers. */
+  abstract readonly billtypes: readonly number[]
+  /** The field of a bill's money. */
+  abstract readonly moneyField: string
+  /** The view of the other direction. */
+  abstract readonly twin: string
+  /** 0 by bill, 1 by account. */
+  tabCheckedIndex = 0
+
+  get field(): string {
+    return this.tabCheckedIndex ? 'totalmoney' : this.moneyField
+  }
+
+  override getParam() {
+    this.pageId = this.pageIds[0]
+    // Statistics pass the days of one of their rows.
+    const { datasource } = this._request_params
+    super.getParam()
+    if (!datasource) return
+    const { begindate, enddate } = datasource as Row
+    Object.assign(this.conditionparam, { begindate, enddate, beginmodifydate: begindate, endmodifydate: enddate })
+  }
+
+  override getDefaultFilter(): Row {
+    return { account: { aid: '-1', tnode: '' }, billtypes: '-1', cid: '-1' }
+  }
+
+  override getDefaultConditionParam(): Row {
+    return { accid: undefined, aid: undefined, acctnode: '', billtypes: '-1', cid: '' }
+  }
+
+  override takeFilter() {
+    const { account, billtypes, cid } = this.filter
+    const aid = asked(account.aid, undefined)
+    Object.assign(this.conditionparam, { accid: aid, aid, acctnode: asked(account.tnode, undefined), billtypes, cid: asked(cid, '') })
+  }
+
+  /** Left by its side, the drawer counts as well. */
+  override onDrawerLeft() {
+    this.onFilterConfirm()
+  }
+
+  tabClick(index: number) {
+    this.tabCheckedIndex = index
+    this.conditionparam.pageid = this.pageIds[index]
+    this.reload()
+  }
+
+  openTwin() {
+    const { begindate, enddate } = this.conditionparam
+    this.replaceView(this.twin, { begindate, enddate })
+  }
+}

@@ -1,0 +1,37 @@
+import type { Row } from '@/base/BasePage'
+import { difference } from '@/core/decimals'
+import { FundFlow } from '../FundFlow'
+import { asked } from '../ReportBase'
+
+/** What went into the company's accounts and out of them, day by day. */
+export class FundBalanceDetail extends FundFlow {
+  override title = '资金流水'
+  override pageId = 'finance_foundsflow'
+  override readonly resetKeepsRest = true
+  readonly billtypes = [-1, 604, 602, 504, 502, 801, 802, 10008, 903]
+  override filter: Row = this.getDefaultFilter()
+  override conditionparam: Row = { ...this.startingConditions(), billtype: '2412', cid: '', anode: '', keywords: '', billtypes: '' }
+
+  override getDefaultFilter(): Row {
+    return { account: { aid: '', tnode: '' }, cid: '', flowtype: '' }
+  }
+
+  override getDefaultConditionParam(): Row {
+    return { anode: '', cid: '', flowtype: '', billtypes: '' }
+  }
+
+  override takeFilter() {
+    const { account, cid, flowtype } = this.filter
+    Object.assign(this.conditionparam, { anode: asked(account.tnode, undefined), cid: asked(cid, ''), flowtype })
+  }
+
+  /** Left by its side, the drawer counts as well. */
+  override onDrawerLeft() {
+    this.onFilterConfirm()
+  }
+
+  moneyOf({ totalj, totald }: Row): string {
+    const money = difference(totalj, totald)
+    return money < 0 ? `-￥${-money}` : `+￥${money}`
+  }
+}
