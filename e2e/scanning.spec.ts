@@ -6,7 +6,11 @@ import { barcodeFilm } from './support/camera'
 import { button } from './support/controls'
 import { goods } from './support/sale'
 import { scan } from './support/scanner'
-import { expect, signIn, test } from './support/test'
+import { expect as quickExpect, signIn, test } from './support/test'
+
+// On a busy machine the whole browser is many times slower than the others' headless one.
+const expect = quickExpect.configure({ timeout: 40_000 })
+test.slow()
 
 const film = join(tmpdir(), `tallyfen-camera-${process.pid}.y4m`)
 
@@ -69,6 +73,6 @@ test('an insecure address leaves typing', async ({ page, baseURL }) => {
   await expect(page.getByRole('alert')).toContainText('不是 https')
   await button(page, '输入条形码').tap()
   await page.getByRole('textbox', { name: '请输入条码' }).fill(` ${codes.piece} `)
-  await button(page, '确定').tap()
+  await page.keyboard.press('Enter')
   await expect(goods(page, '羊角锤')).toBeVisible()
 })

@@ -31,8 +31,8 @@ export class BaseScanGoods extends BasePage {
   selectedGoodsIndexes = new Map<string, ScannedGoods>()
   /** The page is in front: the camera and the scanned codes are its own. */
   isScanning = false
-  /** The camera looks for a code just now. */
-  isCameraReading = false
+  /** How many questions and other reasons keep the camera from looking for codes. */
+  private pauses = 0
   /** The camera has a light. */
   hasFlash = false
   isFlashOpen = false
@@ -44,10 +44,14 @@ export class BaseScanGoods extends BasePage {
     return DeviceInfo.PDA
   }
 
+  get isCameraReading(): boolean {
+    return this.isScanning && !this.pauses
+  }
+
   override onShow() {
     super.onShow()
     this.isScanning = true
-    this.startScanBarcode()
+    this.pauses = 0
     this.endScan = readScans(this, code => this.searchGoodsByBarcode(code))
     setKeepScreenOn(true)
   }
@@ -67,11 +71,11 @@ export class BaseScanGoods extends BasePage {
   // Codes
 
   startScanBarcode() {
-    this.isCameraReading = true
+    this.pauses = Math.max(0, this.pauses - 1)
   }
 
   cancelScanBarcode() {
-    this.isCameraReading = false
+    this.pauses++
   }
 
   onFlashFound(there: boolean) {
@@ -82,21 +86,17 @@ export class BaseScanGoods extends BasePage {
     this.isFlashOpen = !this.isFlashOpen
   }
 
-  scanSuccess(code: string) {
-    this.cancelScanBarcode()
-    return this.searchGoodsByBarcode(code, this.startScanBarcode)
-  }
-
   async inputBarcode() {
     this.cancelScanBarcode()
     const code = await this.showPrompt('请输入条码')
-    await this.searchGoodsByBarcode(code ?? '', this.startScanBarcode)
+    this.startScanBarcode()
+    await this.searchGoodsByBarcode(code ?? '')
   }
 
   // Their goods
 
-  /** `after` runs when the code is dealt with, whatever became of it. */
-  async searchGoodsByBarcode(code: string, after?: (this: this) => void) {
+  /** The camera looks on meanwhile: on a slow line the next box is in view before the last one is found. */
+  async searchGoodsByBarcode(code: string) {
     const barcodes = code.replace(/[\r\n]/g, '').trim()
     try {
       if (!barcodes) return
@@ -107,13 +107,12 @@ export class BaseScanGoods extends BasePage {
     catch (error) {
       this.showFailure(error)
     }
-    finally {
-      after?.call(this)
-    }
   }
 
   async notFindGoodsByBarcode(barcode: string) {
+    this.cancelScanBarcode()
     const answer = await showModal({ title: '没找到商品是否添加', content: barcode, confirmText: '添加' })
+    this.startScanBarcode()
     if (answer === 'confirm') this.openView('goodseditor', { barcode })
   }
 

@@ -10,6 +10,16 @@ const reasons: Record<string, string> = {
   NotFoundError: '此设备没有相机',
 }
 
+/** Whether the operator has allowed it before. Some browsers don't tell. */
+export async function isCameraAllowed(): Promise<boolean> {
+  try {
+    return (await navigator.permissions.query({ name: 'camera' as PermissionName })).state === 'granted'
+  }
+  catch {
+    return false
+  }
+}
+
 /** The camera that looks away from the operator, in a picture sharp enough for small print. */
 export async function openBackCamera(): Promise<MediaStream> {
   if (!window.isSecureContext) throw new CameraTrouble('当前网址不安全（不是 https），浏览器不允许使用相机', false)

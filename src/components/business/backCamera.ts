@@ -26,7 +26,11 @@ export function useBackCamera(wanted: () => boolean) {
       const camera = await openBackCamera()
       if (left) return stop(camera)
       stream.value = camera
-      camera.getVideoTracks()[0]!.onended = () => trouble.value = new CameraTrouble('相机已断开')
+      camera.getVideoTracks()[0]!.onended = () => {
+        if (left) return
+        stream.value = undefined
+        trouble.value = new CameraTrouble('相机已断开')
+      }
     }
     catch (error) {
       if (!left) trouble.value = error as CameraTrouble

@@ -96,10 +96,10 @@ test('a page that has gone to the background takes nothing more, and begins anew
   expect(feedback.notice.text).toBe('请选择商品')
 })
 
-test('the camera rests while its code is looked up and asked about', async () => {
+test('the camera looks on while a code is looked up, and rests while one is asked about', async () => {
   const page = shown(ScanTab)
-  void page.scanSuccess('9')
-  expect(page.isCameraReading).toBe(false)
+  void page.searchGoodsByBarcode('9')
+  expect(page.isCameraReading).toBe(true)
   await answerAll()
   expect(feedback.dialogs).toMatchObject([{ title: '没找到商品是否添加', content: '9' }])
   expect(page.isCameraReading).toBe(false)
