@@ -42,6 +42,8 @@ export abstract class BusinessList extends ReportBase {
 
   /** Taking down a long list takes a while: what comes into view next should not wait for it. */
   keepFirstPage() {
+    // A swipe may lead back here without a new query: the first page still comes.
+    if (!this.reportparam.pagenumber) return
     this.cancelRequest()
     this.reportparam.pagenumber = 0
     this.datasource = this.datasource.slice(0, this.reportparam.pagerow)

@@ -121,3 +121,10 @@ test('money in the flow carries no binary remains', () => {
   const list = new FundsList()
   expect([0.3 - 0.1, -30.5, 0, 100].map(money => list.setMonneyStyle(money))).toEqual(['+￥0.2', '-￥30.5', '+￥0', '+￥100'])
 })
+
+test('a list left before its first answer has its rows when a swipe leads back to it', async () => {
+  const list = new SaleList()
+  list.onLoad({})
+  list.keepFirstPage()
+  await vi.waitFor(() => expect(list.datasource).toHaveLength(1))
+})
