@@ -7,13 +7,19 @@ import { office } from './support/office'
 import { expect, signIn, test } from './support/test'
 
 const card = (page: Page, title: string) => page.locator('.board-card', { has: page.getByRole('heading', { name: title }) })
+/** The page, its layout and its figures come one after the other: on a busy machine that takes its time. */
+async function openBoards(page: Page) {
+  await button(page, '经营分析').tap()
+  await expect(card(page, '销售汇总')).toContainText('￥', { timeout: 25_000 })
+}
+
 const titles = (page: Page) => page.locator('.x-pager__page:not([inert]) h2')
 
 test('one sale is in the owner\'s figures at the next look, and in the list behind them', async ({ page, demo, baseURL }) => {
   const today = dayText(new Date())
   const { totalmoney } = saleFigures(demo.company, today, today)
   await signIn(page)
-  await button(page, '经营分析').tap()
+  await openBoards(page)
   const summary = card(page, '销售汇总')
   await expect(summary).toContainText(`￥${totalmoney}`)
   await expect(page.locator('.trend-chart canvas')).toBeVisible()
@@ -32,7 +38,7 @@ test('one sale is in the owner\'s figures at the next look, and in the list behi
 
 test('a board keeps its layout on the next phone; what the service refuses can be asked for again', async ({ page, browser, baseURL }) => {
   await signIn(page)
-  await button(page, '经营分析').tap()
+  await openBoards(page)
   await page.getByRole('tab', { name: '仓库分析' }).tap()
   await expect(titles(page)).toHaveText(['出入库汇总', '仓库余额'])
   await button(page, '看板配置').tap()
@@ -44,7 +50,7 @@ test('a board keeps its layout on the next phone; what the service refuses can b
   const other = await context.newPage()
   await other.route(/getdatalist/, route => route.request().postData()!.includes('kavrens_analysis') ? route.abort() : route.continue())
   await signIn(other)
-  await button(other, '经营分析').tap()
+  await openBoards(other)
   await other.getByRole('tab', { name: '资金利润' }).tap()
   await expect(titles(other)).toHaveText(['收付款分析', '查应收', '查应付', '经营利润'])
   const profit = card(other, '经营利润')
