@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { BillDesk, must } from './billdesk'
+import { dayFrom, dayText } from './dates'
 import { sumMoney } from './money'
 
 let desk: BillDesk
@@ -137,4 +138,43 @@ test.each([
       if ('profit' in row) expect(total.profit).toBe(row.profit)
     }
   }
+})
+
+/** What somebody owes, or an account holds: before the month, and at its end. */
+const before = dayText(dayFrom(new Date(`${begindate}T00:00`), -1))
+const atBothEnds = (pageid: string) => Promise.all([before, enddate].map((endmodifydate) => report(pageid, { endmodifydate })))
+
+test.each([
+  ['ar', 'arap_arbydealer_bybilldate', 'arap_detail_arbydealer_bybilldate'],
+  ['ap', 'arap_apbydealer_bybilldate', 'arap_detail_apbydealer_bybilldate'],
+])(`from ${begindate} on, what was owed and what moved come to what is owed: %s`, async (side, balances, statement) => {
+  const [old, owed] = await atBothEnds(balances)
+  expect(owed!.rows.length).toBeGreaterThan(5)
+  for (const { did, [`${side}total`]: balance } of owed!.rows) {
+    const { rows, total } = await report(statement, { did })
+    const opening = old!.rows.find((row: { did: number }) => row.did === did)?.[`${side}total`] ?? 0
+    expect([rows[0], rows.at(-1)].map((row) => row[`${side}total`])).toEqual([opening, balance])
+    expect(sumMoney([opening, total[`raise${side}money`], -total[`reduce${side}money`]])).toBe(balance)
+  }
+})
+
+test(`from ${begindate} on, what the accounts held and what moved come to what they hold`, async () => {
+  const [[old, held], flow] = await Promise.all([atBothEnds('finance_cash_bank'), report('finance_foundsflow')])
+  for (const [at, { aid, _total }] of held!.rows.entries()) {
+    const { rows, total } = await report('finance_foundsflow_check', { aid })
+    expect([rows[0].total, rows.at(-1).total, sumMoney([total.totalj, -total.totald])]).toEqual([old!.rows[at]._total, _total, _total])
+    expect(rows.length - 1).toBe(flow.rows.filter((row: { aid: number }) => row.aid === aid).length)
+  }
+})
+
+test('a transfer carries its money once, and no more than there is', async () => {
+  const { datasource: [from, to] } = await must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', { conditionparam: { pageid: 'finance_cash_bank' } }))
+  const carry = (money: string, ainid = to.aid) => desk.bill('transfermoney', { aoutid: from.aid, ainid, money })
+  for (const refused of [carry('0'), carry('-5'), carry('1e3'), carry('0.001'), carry(`${from._total + 1}`), carry('5', from.aid), carry('5', 999)]) {
+    expect((await refused).type).not.toBe('normal')
+  }
+  await must(carry('80.35'))
+  expect(await Promise.all([from, to].map(async ({ aid, _total }) => sumMoney([await desk.held(aid), -_total])))).toEqual([-80.35, 80.35])
+  const { call } = await desk.signIn('sales', 'xs123456')
+  expect(await call('qx.erp.bll.bill.billbllmanager.transfermoney', { aoutid: from.aid, ainid: to.aid, money: '5' })).toMatchObject({ type: 'nopower_error' })
 })
