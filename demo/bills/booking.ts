@@ -39,7 +39,7 @@ function read(call: Call) {
   const header = readHeader(call, billtype, sent)
   const { billid = 0, billcode = '', createtime = timeText(state.now()), print_count = 0, fromsys = 0, opid = call.operator.cid } = known?.header ?? {}
   Object.assign(header, { billid, billcode, createtime, print_count, fromsys, opid, status: Draft })
-  const bill: Bill = { billtype, header, body0: { datasource: readLines(company, billtype, header.did, fields(data.body0).datasource) } }
+  const bill: Bill = { billtype, header, setscost: known?.setscost, body0: { datasource: readLines(company, billtype, header.did, fields(data.body0).datasource) } }
   addUp(bill)
   return { bill, known, sent }
 }

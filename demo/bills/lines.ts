@@ -3,7 +3,7 @@ import type { Fields } from '../method'
 import { tidyQty } from '../money'
 import { goodsFields } from '../records/billmaker'
 import {
-  blankFeeLine, blankGoodsLine, blankSettlementLine, Cost, isPosted, Payment, Receipt,
+  blankFeeLine, blankGoodsLine, blankSettlementLine, Cost, isPosted, Payment, Receipt, StockCheck,
   type BillLine, type FeeLine, type GoodsLine, type SettlementLine,
 } from '../records/bills'
 import type { Company } from '../records/company'
@@ -15,8 +15,13 @@ import { number, typed } from './fields'
 export function readLines(company: Company, billtype: number, did: number, sent: unknown): BillLine[] {
   const rows = records(sent)
   if (billtype === Receipt || billtype === Payment) return rows.map((row) => settlementLine(company, did, row))
-  return rows.map((row) => billtype >= Cost ? feeLine(company, billtype, row) : readGoodsLine(company, row))
+  if (billtype >= Cost) return rows.map((row) => feeLine(company, billtype, row))
+  const lines = rows.map((row) => readGoodsLine(company, row))
+  return billtype === StockCheck ? lines.map(compared) : lines
 }
+
+/** What a count moves follows from the books that it was held against. */
+export const compared = (line: GoodsLine): GoodsLine => ({ ...line, offsetqty: tidyQty(line.mqty - line.paperqty) })
 
 function readGoodsLine(company: Company, row: Fields): GoodsLine {
   const line = typed(blankGoodsLine(), row)

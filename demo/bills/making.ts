@@ -1,10 +1,13 @@
 import { dayText, timeText } from '../dates'
 import { needEnable, text, type Call, type Fields } from '../method'
 import { tidyQty } from '../money'
-import { billHeader, Cancelled, Draft, isGoodsBill, isPosted, isSettlement, Waiting, type Bill, type GoodsLine } from '../records/bills'
+import { billHeader, Cancelled, Draft, isGoodsBill, isPosted, isSettlement, StockCheck, Waiting, type Bill, type GoodsLine } from '../records/bills'
+import type { Company } from '../records/company'
 import { deliveryOf, FollowUps, madeFrom, returnOf, type Part } from '../records/followups'
+import { Ledger } from '../records/ledger'
 import { Refusal } from '../refusal'
 import { findBill, post, store } from './booking'
+import { compared } from './lines'
 import { fullData } from './view'
 
 /** A bill prepared from a posted one, not stored yet. */
@@ -70,6 +73,12 @@ export function refuseOrder(call: Call) {
   return { success: true }
 }
 
+/** The first count has set the books right since. */
+function recount(company: Company, { header, body0 }: Bill<GoodsLine>) {
+  const ledger = new Ledger(company)
+  body0.datasource = body0.datasource.map((line) => compared({ ...line, paperqty: tidyQty(ledger.stock(line, header.sinid).shelf / line.qtyrate) }))
+}
+
 const unlinked = { frombillid: 0, frombillcode: '', orderbillid: 0, orderbillcode: '', orderbilltype: 0, isreturn: 0 }
 
 /** A draft of today with the same content; what was paid or settled belongs to the first bill alone. */
@@ -80,6 +89,7 @@ export function copy(call: Call) {
   const now = state.now()
   const bill = structuredClone(known)
   delete bill.bydelivery
+  delete bill.setscost
   Object.assign(bill.header, {
     ...unlinked, billid: 0, billcode: '', status: Draft, billdate: dayText(now), createtime: timeText(now),
     print_count: 0, fromsys: 0, opid: call.operator.cid, attachment: '',
@@ -88,6 +98,7 @@ export function copy(call: Call) {
   if (isGoodsBill(bill)) {
     Object.assign(bill.header, { money1: 0, money2: 0, money3: 0 })
     for (const line of bill.body0.datasource) line.frombilldetailid = 0
+    if (bill.billtype === StockCheck) recount(company, bill)
   }
   return store(company, bill, undefined)
 }

@@ -1,6 +1,6 @@
 import { kinds } from '../kinds'
 import { askedFor, goodsRows, scannedRows } from '../kinds/goodsrows'
-import { choices, listQuery, pageOf, select } from '../listing'
+import { choices, listQuery, pageOf, select, type ListQuery } from '../listing'
 import { fields, needView, text, type Call, type Fields, type Methods } from '../method'
 import { sumMoney } from '../money'
 import { billKinds } from '../records/billkinds'
@@ -94,15 +94,30 @@ export const searchMethods: Methods = {
     const query = listQuery(data)
     const ledger = new Ledger(company)
     const asked = askedFor(query.condition)
-    const rows = select(company.goods, '00000', query, (row) => row.gid, (row) =>
-      [row.fullname, row.code, row.easycode, row.spec, row.barcode, ...row.units.map((unit) => unit.barcode)])
-      .filter(({ gid, isputon }) =>
-        (!wantsStock(query.condition) || ledger.stock({ gid }, asked.sid).shelf > 0) && (query.condition.haveshelves !== true || isputon))
+    const rows = wantedGoods(call, query).filter(({ gid }) => !wantsStock(query.condition) || ledger.stock({ gid }, asked.sid).shelf > 0)
     const { datasource, rowcount } = pageOf(rows, query)
     return { datasource: goodsRows(datasource, call, { ...asked, ledger }), rowcount }
   },
 
+  /** Each variant is a row of its own, in the base unit. */
+  'qx.erp.bll.bas.goods.searchgoodsskuforapp'(call) {
+    const query = listQuery(call.data)
+    const all = goodsRows(wantedGoods(call, query), call, askedFor(query.condition))
+    const rows = all.flatMap((row): Fields[] => {
+      const base = (row.unitlist as Fields[]).find(({ unittype }) => unittype === 1)
+      return (row.skus as Fields[]).filter(({ uid }) => uid === base?.uid).map((sku) => ({ ...row, ...sku, skus: undefined }))
+    })
+    const { datasource, rowcount } = pageOf(rows.filter(({ realqty }) => !wantsStock(query.condition) || Number(realqty) > 0), query)
+    return { datasource, rowcount }
+  },
+
   'QX.ERP.BLL.Bas.Goods.SearchGoodsByBarcodes': scannedRows,
+}
+
+function wantedGoods({ company }: Call, query: ListQuery) {
+  return select(company.goods, '00000', query, (row) => row.gid, (row) =>
+    [row.fullname, row.code, row.easycode, row.spec, row.barcode, ...row.units.map((unit) => unit.barcode)])
+    .filter(({ isputon }) => query.condition.haveshelves !== true || isputon)
 }
 
 /** Goods that come in need no stock, unless the operator asks for it in so many words. */

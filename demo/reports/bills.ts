@@ -12,9 +12,10 @@ import { hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Report, type
 import { wantedBill, wantedLine } from './wanted'
 
 /** What can be found by typing: who, which number, what for and through which account. */
-const words = ({ header, body0 }: Bill) => [
+const words = ({ header, body0, billtype }: Bill) => [
   header.dfullname, header.contactor, header.phone, header.billcode, header.remark, header.afullname1, header.afullname2,
-  ...body0.datasource.map((line) => 'afullname' in line ? line.afullname : ''),
+  ...body0.datasource.flatMap((line) => 'afullname' in line ? line.afullname
+    : billtype === Transfer || billtype === StockCheck ? [(line as GoodsLine).gfullname, (line as GoodsLine).gcode] : []),
 ]
 
 interface BillList {

@@ -22,7 +22,7 @@ export interface ScannedGoods extends GoodsSearchRow {
 
 /**
  * Collects goods by their barcodes: from the camera, from the scanner key of a handheld terminal, or
- * typed in. Every showing begins with an empty list.
+ * typed in.
  */
 export class BaseScanGoods extends BasePage {
   /** The latest scan first. */
@@ -64,8 +64,6 @@ export class BaseScanGoods extends BasePage {
     setKeepScreenOn(false)
     this.lookups.end()
     this.lookups = markRaw(new ScanLookups())
-    this.datasource = []
-    this.selectedGoodsIndexes.clear()
   }
 
   // Codes

@@ -128,6 +128,15 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends List
 
   // The filter drawer
 
+  /** Only goods that there are. */
+  get onlyInStock(): boolean {
+    return Boolean(this.conditionparam.noshownegtive)
+  }
+
+  onShowNegtiveChanged(onlyInStock: boolean) {
+    Object.assign(this.conditionparam, { noshownegtive: onlyInStock, shownegative: !onlyInStock })
+  }
+
   override onFilterClear() {
     this.conditionparam = this.getDefaultConditionParam()
     this.reportparam.parid = 0
@@ -148,6 +157,25 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends List
     const { data } = (result ?? {}) as { data?: { gid?: number | string } }
     this.quickAddGoodsId = data?.gid ?? this.quickAddGoodsId
     this.doQuery()
+  }
+
+  // Left
+
+  /** What was chosen goes only with the operator's consent. */
+  override async onBackClick() {
+    if (this.selectedGoodsIndexes.size && !await this.showConfirm('', '已选商品不会保留，确定退出吗?')) return
+    super.onBackClick()
+  }
+
+  override onBackPress(event: { from: string }): boolean | void {
+    if (super.onBackPress(event) || event.from !== 'backbutton') return true
+    if (!this.holdsBackKey()) void this.onBackClick()
+    return true
+  }
+
+  /** A popup of the page's own takes the back key. */
+  protected holdsBackKey(): boolean {
+    return false
   }
 }
 

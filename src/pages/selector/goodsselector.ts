@@ -5,6 +5,7 @@ import { wantedGoods } from '@/core/bills/GoodsSearchRow'
 import { config } from '@/core/config'
 import { fixMoney } from '@/core/formatter'
 import { type GoodsChoice, type GoodsOffer, type OfferedGoods, offerGoods } from './goodsChoice'
+import { goodsConditions } from './goodsConditions'
 import { GoodsTreeListPage } from './GoodsTreeListPage'
 
 /** Fills a bill with goods: their units, attributes and quantities. */
@@ -18,13 +19,7 @@ export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
   popupDeal1sCurrentIndex = 0
 
   override getDefaultConditionParam(): Row {
-    return {
-      pnode: '00000', parid: '0', dirfullname: '全部商品', searchkey: '', baseunit: false, haveshelves: false,
-      showtree: false, root: '00000', onlyshowscoped: false, sid: '', sfullname: '默认仓库', did: 0, billtype: '',
-      needextends: true, nodeals: false, showqty: true, showsku: true, searchserial: false, shownegativecheck: false,
-      shownegative: true, showrecursive: false, inoutflag: 1, stockid: 0, pagetype: 'erp', showstop: false,
-      getmultqty: false, getsku: true, getprice: true, noshownegtive: true, selectcount: 0, key: '', keywords: '',
-    }
+    return goodsConditions()
   }
 
   override initConfigParam() {
@@ -134,25 +129,10 @@ export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
     return moneyOf(this.popupSkuList)
   }
 
-  // The filter drawer
-
-  onShowNegtiveChanged(onlyInStock: boolean) {
-    Object.assign(this.conditionparam, { noshownegtive: onlyInStock, shownegative: !onlyInStock })
-  }
-
-  // Done, or left
-
-  /** What was chosen goes only with the operator's consent. */
-  override async onBackClick() {
-    if (this.selectedGoodsIndexes.size && !await this.showConfirm('', '已选商品不会保留，确定退出吗?')) return
-    super.onBackClick()
-  }
-
-  override onBackPress(event: { from: string }): boolean | void {
-    if (super.onBackPress(event) || event.from !== 'backbutton') return true
-    if (this.popupShow) this.popupSkusOk()
-    else void this.onBackClick()
-    return true
+  protected override holdsBackKey(): boolean {
+    const open = this.popupShow
+    if (open) this.popupSkusOk()
+    return open
   }
 
   onOkClick() {

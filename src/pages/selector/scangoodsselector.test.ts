@@ -96,6 +96,16 @@ test('a page that has gone to the background takes nothing more, and begins anew
   expect(feedback.notice.text).toBe('请选择商品')
 })
 
+test('what was counted stays while the goods of an unknown code are created', async () => {
+  const page = shown(ScanGoodsSelector)
+  await scan(page, '1')
+  page.onHide()
+  page.onShow()
+  page.onPageResult({ data: { barcode: '2' } }, 'goodseditor')
+  await answerAll()
+  expect(listed(page)).toEqual([['M', 1, false], ['L', 1, false], ['锤子', 1, true]])
+})
+
 test('the camera looks on while a code is looked up, and rests while one is asked about', async () => {
   const page = shown(ScanTab)
   void page.searchGoodsByBarcode('9')

@@ -15,13 +15,12 @@ export class StoreStock {
   constructor(private readonly bill: Bill) {}
 
   /**
-   * Gives each line its figures in that store, and answers whether they came. Those of a store that was left
+   * Gives the lines their figures in that store, and answers whether they came. Those of a store that was left
    * meanwhile are nobody's. The bill waits for the answer, not for its success: what follows from a failure is
    * the caller's matter.
    */
-  load(sid: number, take: (line: BillLine, figures?: StoreQty) => void): Promise<boolean> {
+  load(sid: number, take: (line: BillLine, figures?: StoreQty) => void, lines = [...this.bill.list]): Promise<boolean> {
     const { bill, bill: { billtype } } = this
-    const lines = [...bill.list]
     const call = sid && lines.length ? billService.getGoodsStoreDealQty({ sid, billtype, ginfos: lines.map(goodsKey) }) : undefined
     const loading = bill.latest('store stock', Promise.resolve(call)).then((answer) => {
       if (answer?.data) for (const line of lines) take(line, answer.data[storeQtyKey(line)])

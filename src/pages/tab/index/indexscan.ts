@@ -1,7 +1,13 @@
 import { BaseScanGoods, type ScannedGoods } from '@/base/BaseScanGoods'
 
-/** Starts a bill with scanned goods. */
+/** Starts a bill with scanned goods. Every showing begins with an empty list. */
 export class ScanTab extends BaseScanGoods {
+  override onHide() {
+    super.onHide()
+    this.datasource = []
+    this.selectedGoodsIndexes.clear()
+  }
+
   /** Nothing is counted here: the bill asks for the quantities. */
   override onSearchResult(rows: ScannedGoods[]) {
     for (const row of rows) this.putOnTop(row, rows.length === 1)

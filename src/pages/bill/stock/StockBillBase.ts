@@ -1,0 +1,126 @@
+import { toRaw } from 'vue'
+import type { BillHeader } from '@/core/bills/BillHeader'
+import type { BillLine } from '@/core/bills/BillLine'
+import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
+import { numberOf } from '@/core/decimals'
+import { fixQty } from '@/core/formatter'
+import { BillGoodsHelper } from '../BillGoodsHelper'
+import { GoodsListBase } from '../GoodsListBase'
+import { storeQtyKey } from '../lineKeys'
+
+/** A bill about goods inside the company. Its lines show what one store has of them; goods added again count up. */
+export abstract class StockBillBase extends GoodsListBase {
+  /** Where a line keeps what the store has. Nothing there means that it isn't known. */
+  abstract readonly stockField: 'real_qty' | 'paperqty'
+  /** It could not be fetched. */
+  stockFailed = false
+  /** The line editor opens with the keyboard for the quantity. */
+  typesAtOnce = false
+
+  override getDefaultHeader(): BillHeader {
+    return {
+      ...super.getDefaultHeader(),
+      qty: 0, inqty: 0, outqty: 0, tax: 0, discount: 100,
+      totalmoney: 0, taxedmoney: 0, discountmoney: 0, discountmoney1: 0,
+    }
+  }
+
+  protected override missing(): string | undefined {
+    if (!this.header.cid) return '请录入经手人'
+    if (!this.list.length) return '请录入商品!'
+  }
+
+  // Goods
+
+  override onListInsert(rows: GoodsSearchRow[] = []) {
+    const lines = BillGoodsHelper.mapGoodsSearch(rows)
+    if (lines.length) this.insertLines(lines)
+  }
+
+  protected insertLines(lines: BillLine[]) {
+    const sid = this.getStoreid()
+    const known = [...this.list]
+    for (const line of lines) {
+      if (this.countUp(known, line)) continue
+      line[this.stockField] = sid && line.sid === sid ? this.stockOf(line, line.real_qty) : undefined
+      this.setQty(line, line.mqty)
+      this.list.push(line)
+    }
+    this.onListChanged()
+    void this.loadStock()
+  }
+
+  /** Adds the quantity to the line that has the same goods in the same unit, if there is one. */
+  protected countUp(lines: BillLine[], { mqty, ...goods }: BillLine): boolean {
+    const key = storeQtyKey(goods)
+    const line = lines.find(other => storeQtyKey(toRaw(other)) === key)
+    if (line) this.setQty(line, numberOf(line.mqty) + numberOf(mqty))
+    return Boolean(line)
+  }
+
+  /** Whatever follows from another quantity of the line. */
+  protected setQty(line: BillLine, qty: unknown) {
+    line.mqty = fixQty(qty)
+  }
+
+  // What the store has
+
+  /** Fetches it for the lines where it isn't known. False where it did not come. */
+  loadStock(): Promise<boolean> {
+    const lines = this.list.filter(line => toRaw(line)[this.stockField] == null)
+    if (!lines.length) return Promise.resolve(true)
+    const loading = this.stock.load(this.getStoreid(), (line, figures) => {
+      line[this.stockField] = this.stockOf(line, figures?.realqty)
+    }, lines).then((came) => {
+      this.stockFailed = !came
+      const edited = this.list[this.editItemIndex]
+      if (edited) this.editItemCopy[this.stockField] = edited[this.stockField]
+      this.onStockLoaded()
+      return came
+    })
+    this.hold(loading)
+    return loading
+  }
+
+  protected stockOf(_line: BillLine, realqty: unknown): number {
+    return fixQty(realqty)
+  }
+
+  protected onStockLoaded() {}
+
+  /** Another store was chosen: what the last one had is no matter of this bill any more. */
+  protected renewStock() {
+    this.setDataChanged(true)
+    for (const line of this.list) line[this.stockField] = undefined
+    return this.loadStock()
+  }
+
+  // The line editor
+
+  typeQty(index: number) {
+    this.onListItemEdit(index)
+    this.typesAtOnce = this.listEditable
+  }
+
+  onQtyChanged(value: number | null, old: unknown, line: BillLine) {
+    if (value !== old) line._isChanged = true
+    this.setQty(line, value)
+  }
+
+  /** Only what was typed: the store's figure may have come meanwhile. */
+  protected override takeEditedLine(line: BillLine, { mqty, remark, _isChanged }: BillLine) {
+    Object.assign(line, { remark, _isChanged })
+    this.setQty(line, mqty)
+    this.onListChanged()
+  }
+
+  override onHideListItemEditPouop() {
+    super.onHideListItemEditPouop()
+    this.typesAtOnce = false
+  }
+}
+
+/** Rounded after each step, like the figures that it adds up. */
+export function sumQty(quantities: unknown[]): number {
+  return quantities.reduce<number>((sum, qty) => qty ? fixQty(sum + numberOf(qty)) : sum, 0)
+}

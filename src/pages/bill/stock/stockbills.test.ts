@@ -1,0 +1,146 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { config } from '@/core/config'
+import { feedback } from '@/platform/feedback'
+import { ApiResult } from '@/services/ApiResult'
+import request from '@/services/request'
+import type { StockBillBase } from './StockBillBase'
+import { StockAllocationBill } from './stockallocationbill'
+import { StockCheck } from './stockcheck'
+
+const settled = () => new Promise(done => setTimeout(done))
+
+/** What each store has of the hammers, by the piece. */
+let stock: Record<number, number>
+/** Answers on their way, by the store that was asked about. */
+let waiting: { sid: number, answer(): Promise<unknown>, fail(): Promise<unknown> }[]
+let sent: { method: string, data: Record<string, never> }[]
+let opened: StockBillBase | undefined
+
+beforeEach(() => {
+  [stock, waiting, sent] = [{ 1: 10, 2: 20 }, [], []]
+  feedback.dialogs = []
+  config.setErpCfg({ HasMultipleStock: true })
+  config.setCurentUser({ userinfo: { IsAdministrator: 1, CID: 9 } })
+  vi.spyOn(request, 'store').mockImplementation((method, data) => {
+    sent.push({ method: method.split('.').at(-1)!, data: JSON.parse(JSON.stringify(data)) })
+    return Promise.reject(new ApiResult('error', '不行'))
+  })
+  vi.spyOn(request, 'post').mockImplementation((_method, data) => new Promise((resolve, reject) => {
+    const { sid, ginfos } = data as { sid: number, ginfos: { gid: number, uid: number }[] }
+    const figures = () => Object.fromEntries(ginfos.map(({ gid, uid }) => [`${gid}_0_0_${uid}`, { realqty: stock[sid] }]))
+    waiting.push({
+      sid,
+      answer: () => (resolve({ type: 'normal', reqid: '', msg: '', data: figures() } as never), settled()),
+      fail: () => (reject(new ApiResult('error')), settled()),
+    })
+  }))
+})
+afterEach(() => opened?.onUnload())
+
+function open<T extends StockBillBase>(Page: new () => T, header: object): T {
+  const page = new Page()
+  opened = page
+  page.onLoad({})
+  Object.assign(page.header, { cid: 9, ...header })
+  return page
+}
+
+const unitlist = [{ uid: 1, unitname: '把', unittype: 1 }, { uid: 2, unitname: '盒', unittype: 0, unitrate: 6 }]
+const piece = { gid: 7, uid: 1, uname: '把', unitrate: 1, unitlist, fullname: '羊角锤', mqty: 1 }
+const box = { ...piece, uid: 2, uname: '盒', unitrate: 6 }
+
+describe('a stock check', () => {
+  it('holds goods scanned by the box and by the piece against the books once, and those are the chosen store\'s', async () => {
+    const page = open(StockCheck, { sinid: 2 })
+    page.onListInsert([{ ...box, sid: 1, realqty: 5 }, { ...piece, mqty: 3 }])
+    expect(page.header).toMatchObject({ qty: 9, offsetinqty: undefined })
+    await waiting[0]!.answer()
+    page.onListInsert([piece])
+    expect(page.list).toMatchObject([{ muid: 1, mufullname: '把', qtyrate: 1, mqty: 10, qty: 10, paperqty: 20, offsetqty: -10 }])
+    expect(page.header).toMatchObject({ qty: 10, offsetinqty: 0, offsetoutqty: 10 })
+    expect(waiting).toHaveLength(1)
+  })
+
+  it('takes the books of the store chosen last, and keeps what was typed while they came', async () => {
+    const page = open(StockCheck, { sinid: 1 })
+    page.onListInsert([{ ...piece, sid: 1, realqty: 10 }])
+    page.onSidChanged({ sid: 2, fullname: 'B' })
+    page.onListItemEdit(0)
+    page.onQtyChanged(25, 1, page.editItemCopy)
+    page.onSidChanged({ sid: 3, fullname: 'C' })
+    stock[3] = 24
+    await waiting[1]!.answer()
+    await waiting[0]!.answer()
+    expect(page.editItemCopy).toMatchObject({ paperqty: 24, offsetqty: 1 })
+    page.onListItemEditOk()
+    expect(page).toMatchObject({ header: { sinid: 3, sinfullname: 'C', offsetinqty: 1 }, list: [{ qty: 25, paperqty: 24 }] })
+  })
+
+  it('is not stored against books that did not come', async () => {
+    const page = open(StockCheck, { sinid: 2 })
+    page.onListInsert([piece])
+    await waiting[0]!.fail()
+    expect(page.stockFailed).toBe(true)
+    void page.save('post')
+    await settled()
+    await waiting[1]!.fail()
+    expect(sent).toEqual([])
+    void page.save('post')
+    await settled()
+    await waiting[2]!.answer()
+    expect(sent).toMatchObject([{ method: 'post', data: { header: { offsetoutqty: 19 }, body0: { datasource: [{ offsetqty: -19 }] } } }])
+    expect(page.list).toHaveLength(1)
+  })
+
+  it('that was posted does not count its own gains as books when it is changed', async () => {
+    const page = open(StockCheck, {})
+    const line = { gid: 7, muid: 1, gfullname: '羊角锤', mqty: 13, qty: 13, paperqty: 10, offsetqty: 3, qtyrate: 1 }
+    page.loadDataSuccess({ billtype: 709, header: { billid: 5, status: 20, sinid: 1, cid: 9 } as never, body0: { datasource: [line] } })
+    expect(page).toMatchObject({ dataChanged: false, header: { offsetinqty: 3 } })
+    page.onModifyClick()
+    page.onSidChanged({ sid: 2 })
+    await waiting[0]!.answer()
+    expect(page.list[0]).toMatchObject({ paperqty: 20 })
+    stock[1] = 13
+    page.onSidChanged({ sid: 1 })
+    await waiting[1]!.answer()
+    expect(page.list[0]).toMatchObject({ paperqty: 10, offsetqty: 3 })
+    void page.save('post')
+    await settled()
+    expect(sent).toMatchObject([{ method: 'modifybilltf' }])
+  })
+
+  it('of the scan tab asks before uncounted goods are written off', async () => {
+    const page = open(StockCheck, { sinid: 1 })
+    page.onListInsert([{ ...piece, mqty: undefined, sid: 1, realqty: 10 }])
+    void page.save('post')
+    await settled()
+    expect(feedback.dialogs).toMatchObject([{ title: '以下商品数量为0，确定记账吗?', content: '1.羊角锤' }])
+    expect(sent).toEqual([])
+  })
+})
+
+describe('a transfer', () => {
+  it('keeps the chosen unit, adds up what is added again, and shows the stock of the store it leaves', async () => {
+    const page = open(StockAllocationBill, { sinid: 2 })
+    page.onListInsert([{ ...box, mqty: 2 }, piece])
+    page.onListInsert([box])
+    expect(page.list).toMatchObject([{ muid: 2, mqty: 3 }, { muid: 1, mqty: 1 }])
+    expect(page.header.outqty).toBe(4)
+    page.onSoutIdChanged({ sid: 1, fullname: 'A' })
+    expect(page.list[1]!.real_qty).toBeUndefined()
+    await waiting.at(-1)!.answer()
+    expect(page.list[1]!.real_qty).toBe(10)
+  })
+
+  it.each([
+    [{}, '请录入出库仓库!'],
+    [{ soutid: 1 }, '请录入入库仓库!'],
+    [{ soutid: 1, sinid: 1 }, '出库仓库与入库仓库相同不能调拨!'],
+    [{ soutid: 1, sinid: 2, cid: 0 }, '请录入经手人'],
+    [{ soutid: 1, sinid: 2 }, '请录入商品!'],
+  ])('with the header %o is not sent: %s', async (header, message) => {
+    await open(StockAllocationBill, header).save('draft')
+    expect([feedback.notice.text, sent]).toEqual([message, []])
+  })
+})
