@@ -2,6 +2,7 @@ import type { PrintKind, PrintStructure } from '@/core/print/records'
 import { showToast } from '@/platform/feedback'
 import { findPlugin } from '@/platform/plugins'
 import type { PrintPlugin } from '@/platform/printer'
+import { ApiResult } from '@/services/ApiResult'
 import { printService } from '@/services/printService'
 import request, { Request } from '@/services/request'
 import { WebPrintRomoteClientService, type RemotePrinter } from './WebPrintRomoteClientService'
@@ -16,7 +17,9 @@ export async function submitPrintTask(structure: PrintStructure, kind: PrintKind
 export const WebPrintHelper = {
   async remotePrint(structure: PrintStructure, printer: RemotePrinter, kind: PrintKind) {
     const link = await submitPrintTask({ ...structure, type: 'pdf' }, kind)
-    WebPrintRomoteClientService.print(printer, structure.reportTitle ? structure.reportTitle.title ?? '' : '', link + Request.getTokenString())
+    const title = structure.reportTitle ? structure.reportTitle.title ?? '' : ''
+    const answered = await WebPrintRomoteClientService.print(printer, title, link + Request.getTokenString())
+    if (!answered) throw new ApiResult('error', `${printer.fullname}没有答复，请查看是否已打印`)
   },
 
   bluePrint(text: string) {

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { config } from '@/core/config'
 import { feedback } from '@/platform/feedback'
+import { Request } from '@/services/request'
 import { BaseWebSocket, type SocketPayload } from './BaseWebSocket'
 import { WebPrintRomoteClientService as client } from './WebPrintRomoteClientService'
 
@@ -21,7 +22,7 @@ test('lists each printer once, by its name, and sends a print to the computer th
   const printers = client.getPrinters()
   expect(printers.map(({ clientid, fullname }) => `${clientid} ${fullname}`)).toEqual(['a 前台-HP', 'b 仓库-GP-80', 'b 仓库-Epson'])
 
-  client.print(printers[1]!, '销售单', 'https://p.example/1')
+  void client.print(printers[1]!, '销售单', 'https://p.example/1')
   expect(sent).toHaveBeenCalledExactlyOnceWith({
     event: 'webprint_bill', to_client_id: 'b',
     message: { printurl: 'https://p.example/1', printtitle: '销售单', printername: 'GP-80' },
@@ -33,4 +34,33 @@ test('lists each printer once, by its name, and sends a print to the computer th
   answer('a', '前台', 'HP')
   expect(client.getPrinters()).toHaveLength(1)
   expect(printers).toHaveLength(3)
+})
+
+test('a printer is searched for anew with each print: over a new connection where nobody answers, and not for ever', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(BaseWebSocket.prototype, 'registerEvent').mockImplementation((name, handler) => Boolean(handlers.set(name, handler)))
+  vi.spyOn(BaseWebSocket.prototype, 'sendProfileMsg').mockReturnValue()
+  vi.spyOn(BaseWebSocket.prototype, 'sendClientMsg').mockReturnValue()
+  Request.setToken('session', 'secret')
+  let alive = true
+  const started = vi.spyOn(BaseWebSocket.prototype, 'startSocket').mockImplementation(function (this: BaseWebSocket, force) {
+    if (alive || force) this.initData()
+  })
+  const find = (name: string) => client.findPrinter(({ printer }) => printer === name)
+
+  const first = find('HP')
+  answer('a', '前台', 'HP')
+  expect((await first)!.clientid).toBe('a')
+
+  alive = false
+  const second = find('HP')
+  await vi.advanceTimersByTimeAsync(2000)
+  answer('b', '前台', 'HP')
+  expect((await second)!.clientid).toBe('b')
+  expect(started.mock.calls).toEqual([[false], [false], [true]])
+
+  const lost = client.print((await second)!, '', '')
+  const none = find('HP')
+  await vi.runAllTimersAsync()
+  expect([await none, await lost]).toEqual([undefined, false])
 })

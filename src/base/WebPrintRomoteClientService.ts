@@ -1,4 +1,4 @@
-import { shallowReactive, shallowRef } from 'vue'
+import { shallowReactive, shallowRef, watch } from 'vue'
 import { showToast } from '@/platform/feedback'
 import { Request } from '@/services/request'
 import type { SocketPayload } from './BaseWebSocket'
@@ -18,14 +18,36 @@ export interface RemotePrinter {
 
 interface SearchAnswer { computername?: string, printers?: string[] }
 
+/** Computers that are on answer a search in less. */
+const SEARCH_TIME = 2000
+/** A phone that slept may have to connect again first. */
+const CONNECT_TIME = 6000
+/** The program fetches what it prints before it answers. */
+const PRINT_TIME = 20_000
+
+/** What `look` finds as soon as it is there, or nothing after so many milliseconds. */
+function within<T>(ms: number, look: () => T | undefined): Promise<T | undefined> {
+  return new Promise((resolve) => {
+    const timer = setTimeout(() => end(undefined), ms)
+    const stop = watch(look, found => found && end(found), { flush: 'sync' })
+    function end(found: T | undefined) {
+      clearTimeout(timer)
+      stop()
+      resolve(found)
+    }
+  })
+}
+
 /** Finds the company's desktop printers and sends them what to print. */
 class RemotePrintClient extends messageClientService {
   /** Each search has a list of its own, which fills as the programs answer. */
   private readonly found = shallowRef(shallowReactive<RemotePrinter[]>([]))
+  /** The latest answer to a print. */
+  private readonly answer = shallowRef<SocketPayload>()
 
   /** Pages start it as they load, with or without an operator. */
-  override start() {
-    if (Request.tok) super.start()
+  override start(force = false) {
+    if (Request.tok) super.start(force)
   }
 
   override initData() {
@@ -45,6 +67,19 @@ class RemotePrintClient extends messageClientService {
     return this.found.value
   }
 
+  /** The first wanted printer that answers now: what was found before may have been switched off. */
+  async findPrinter(isWanted: (printer: RemotePrinter) => boolean): Promise<RemotePrinter | undefined> {
+    const search = (force: boolean, ms: number) => {
+      this.found.value = shallowReactive([])
+      const found = within(ms, () => this.found.value.find(isWanted))
+      this.start(force)
+      return found
+    }
+    const found = await search(false, SEARCH_TIME)
+    // Where nobody answered at all, the connection may be dead without knowing it.
+    return found || this.found.value.length ? found : search(true, CONNECT_TIME)
+  }
+
   /** Of printers with the same name the first one counts: the company chooses by name. */
   private onSearchPrinterReciveved({ from_client_id, message }: SocketPayload) {
     const { computername: name = '', printers } = (message ?? {}) as SearchAnswer
@@ -56,13 +91,16 @@ class RemotePrintClient extends messageClientService {
     }
   }
 
-  private onWebPrintReciveved({ message }: SocketPayload) {
-    showToast((message as { message?: string } | undefined)?.message)
+  private onWebPrintReciveved(payload: SocketPayload) {
+    this.answer.value = payload
+    showToast((payload.message as { message?: string } | undefined)?.message)
   }
 
-  /** The program fetches the link and prints it; its answer is shown when it comes. */
-  print({ printer: printername, clientid: to_client_id }: RemotePrinter, printtitle: string, printurl: string) {
+  /** The program fetches the link and prints it. Its answer is shown when it comes; false when none does. */
+  async print({ printer: printername, clientid: to_client_id }: RemotePrinter, printtitle: string, printurl: string): Promise<boolean> {
+    const answer = within(PRINT_TIME, () => this.answer.value)
     this.sendClientMsg({ event: 'webprint_bill', message: { printurl, printtitle, printername }, to_client_id })
+    return Boolean(await answer)
   }
 }
 

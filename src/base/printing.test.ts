@@ -40,9 +40,8 @@ beforeEach(() => {
     connect: (_device: unknown, callback: (result: unknown) => void) => callback(connects),
     printWriteChinese: (text: string) => written.push(text),
   } }
-  vi.spyOn(remote, 'getPrinters').mockReturnValue([printer('HP'), printer('GP')])
-  vi.spyOn(remote, 'print').mockReturnValue()
-  vi.spyOn(remote, 'start').mockReturnValue()
+  vi.spyOn(remote, 'findPrinter').mockImplementation(async isWanted => [printer('HP'), printer('GP')].find(isWanted))
+  vi.spyOn(remote, 'print').mockResolvedValue(true)
   vi.spyOn(request, 'post').mockImplementation(async (method, data) => {
     if (method.endsWith('getconfig')) return new Promise(() => {})
     if (method.endsWith('SubmitPrintTaskData')) submitted.push(data as PrintStructure)
@@ -66,12 +65,10 @@ test('prints bills on the company\'s printer and reports on the first one, by a 
   ])
   expect(submitted[0]).toMatchObject({ type: 'pdf', isPos: true, exportinfo: { data: { billid: 7, sumfileds: '' } } })
 
-  vi.useFakeTimers()
-  const missing = print({ ...settings, RemotePrintPoint: 'Epson' })
-  await vi.runAllTimersAsync()
-  vi.useRealTimers()
-  expect((await missing).said).toContain('Epson')
+  expect((await print({ ...settings, RemotePrintPoint: 'Epson' })).said).toContain('没有找到远程打印机Epson')
   expect(remote.print).toHaveBeenCalledTimes(2)
+  vi.mocked(remote.print).mockResolvedValue(false)
+  expect((await print(settings)).said).toContain('没有答复')
 })
 
 test('prints receipts by Bluetooth, or says why not and leads to the printers', async () => {

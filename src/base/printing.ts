@@ -18,8 +18,6 @@ export { isConnected, receiptText, WebPrintHelper }
 
 /** A printer that says nothing for so long can't be reached. */
 const CONNECT_LIMIT = 20_000
-/** Computers that are on answer a search in less. */
-const SEARCH_TIME = 1500
 
 interface PrintJob {
   /** The type of bill or report, which has its own template. */
@@ -48,8 +46,11 @@ async function getPrintTemplate(billtype: number): Promise<PrintTemplate> {
   return template
 }
 
-/** Prints at once where the company wants that, else opens the page on which the operator chooses. */
-export async function printDocument(page: BasePage, { billtype, configType, data, urlType, structure: build }: PrintJob) {
+/**
+ * Prints at once where the company wants that, else opens the page on which the operator chooses. False when
+ * nothing is printed, and the operator knows why.
+ */
+export async function printDocument(page: BasePage, { billtype, configType, data, urlType, structure: build }: PrintJob): Promise<boolean> {
   const { IsSelectConfig, RemotePrint } = config.getErpCfg(true)
   const template = await waiting('', () => getPrintTemplate(billtype))
   const text = receiptText(template, data)
@@ -61,33 +62,31 @@ export async function printDocument(page: BasePage, { billtype, configType, data
     await printRemotely(structure, urlType)
   }
   else {
-    await printByBluetooth(page, text, urlType === 'ticket')
+    return printByBluetooth(page, text, urlType === 'ticket')
   }
+  return true
 }
 
 export async function printRemotely(structure: PrintStructure, urlType: PrintKind) {
   const { RemotePrintPoint = '' } = config.getErpCfg()
   // Bills go to the printer that the company chose, reports to any.
-  const find = () => WebPrintRomoteClientService.getPrinters().find(({ printer }) => urlType === 'report' || printer === RemotePrintPoint)
-  await waiting('', async () => {
-    const printer = find() ?? await searchAgain().then(find)
+  await waiting('正在打印...', async () => {
+    const printer = await WebPrintRomoteClientService.findPrinter(({ printer }) => urlType === 'report' || printer === RemotePrintPoint)
     if (!printer) throw new ApiResult('error', `没有找到远程打印机${RemotePrintPoint}，请确认远程点计算机已开启`)
     await WebPrintHelper.remotePrint(structure, printer, urlType)
   })
 }
 
-/** The computer may have been switched on a moment ago, or the connection lost. */
-async function searchAgain() {
-  WebPrintRomoteClientService.start()
-  await new Promise(resolve => setTimeout(resolve, SEARCH_TIME))
-}
-
 /** Where the printer can't be reached, the operator is led to the page on which one is chosen. */
-export async function printByBluetooth(page: BasePage, text: string, leads = true) {
+export async function printByBluetooth(page: BasePage, text: string, leads = true): Promise<boolean> {
   const plugin = findPlugin('print')
-  if (plugin && await waiting('正在连接...', connectPrinter)) return WebPrintHelper.bluePrint(text)
+  if (plugin && await waiting('正在连接...', connectPrinter)) {
+    WebPrintHelper.bluePrint(text)
+    return true
+  }
   showToast(plugin ? '蓝牙打印机连接异常！' : '没有连接打印机')
   if (leads || !plugin) page.openView('bluecommon', { type: 'bluetooth', title: '蓝牙打印设置' })
+  return false
 }
 
 function connectPrinter(): Promise<boolean> {

@@ -18,18 +18,19 @@ export class BillPrinting {
 
   async print(billtype: number, configType: number) {
     const { bill } = this
-    billService.printLog({ billid: bill.header.billid }).catch(() => {})
-    bill.header.print_count = Number(bill.header.print_count ?? 0) + 1
     const { getPrintStructure, printDocument } = await loadPrinting()
     // A copy: what printing notes in it is no matter of the bill.
-    const header: Row = { ...bill.header }
-    await printDocument(bill, {
+    const header: Row = { ...bill.header, print_count: Number(bill.header.print_count ?? 0) + 1 }
+    const printed = await printDocument(bill, {
       billtype,
       configType,
       data: { header, list: bill.list as Row[] },
       urlType: 'ticket',
       structure: template => getPrintStructure(template, header),
     })
+    if (!printed) return
+    bill.header.print_count = header.print_count
+    billService.printLog({ billid: header.billid }).catch(() => {})
   }
 
   async share() {
