@@ -93,7 +93,7 @@ test('sold, delivered in two parts, partly returned and paid: every figure follo
   expect(second.made.body0.datasource[0]).toMatchObject({ canpostedoutqty: 2 })
   expect(await desk.figures(CUSTOMER, sku)).toMatchObject({ qty: before.qty - 3, realqty: before.realqty - 3 })
   expect((await must(desk.bill('createbizbill', { billid, billtype: 604 }))).body0.datasource).toEqual([])
-  expect((await desk.bill('canclebill', { billid, billtype: 604 })).type).toBe('error')
+  expect((await desk.bill('canclebill', { billid, billtype: 604 })).msg).toContain('已有收发货')
 
   const returned = await must(desk.bill('createreturnbill', { frombillid: billid, frombilltype: 604 }))
   const [back] = returned.body0.datasource

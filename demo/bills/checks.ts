@@ -81,7 +81,7 @@ function checkCredit({ before, after, bill }: Change) {
   if (is > was && is > limit) throw refuse('credtlimit_error', `“${bill.header.dfullname}”应收${is}元，超出信用额度${limit}元`, bill, [])
 }
 
-/** Of an order's line never more is delivered or brought back than it holds. */
+/** Of an order's line never more is delivered or brought back than it holds; called off, it holds nothing. */
 function checkFollowUps({ before, after, bill }: Change) {
   if (!isGoodsBill(bill)) return
   const isDelivery = [Delivery, GoodsReceipt].includes(bill.billtype)
@@ -92,6 +92,11 @@ function checkFollowUps({ before, after, bill }: Change) {
   if (stray) throw new Refusal(`“${stray.gfullname}”不在原单中，不能收发货`)
   const followUps = new FollowUps(after)
   const lines = [...goodsLines(before.bills.find(({ header }) => header.billid === orderid)), ...current.values()]
+  if (order && !isPosted(order)) {
+    const { billcode } = order.header
+    if (lines.some((line) => followUps.deliveredOf(line))) throw new Refusal(`单据${billcode}已有收发货，请先删除收发货单`)
+    if (lines.some((line) => followUps.returnedOf(line))) throw new Refusal(`单据${billcode}已有退货，请先删除退货单`)
+  }
   for (const line of lines) {
     const mqty = current.get(line.billdetailid)?.mqty ?? 0
     if (followUps.deliveredOf(line) > mqty) throw new Refusal(`“${line.gfullname}”的收发货数量超过原单数量`)

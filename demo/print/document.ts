@@ -64,7 +64,7 @@ export function documentOf(task: PrintTask, state: State): PrintDocument {
     if (field === 'gfullname') return [value, record.deal1name, record.deal2name].filter(Boolean).join(' ')
     if (typeof value !== 'number') return text(value)
     if (/money\d?$/.test(field) && record.isgift && !value) return '赠品'
-    const money = /money|total/.test(field)
+    const money = /money|total|jremain/.test(field)
     if (!money && !field.includes('price')) return String(Number(value.toFixed(4)))
     return money && formats.money || formats.price ? value.toFixed(decimals) : String(Number(value.toFixed(decimals)))
   }

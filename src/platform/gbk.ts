@@ -17,12 +17,24 @@ function readTable() {
   return table
 }
 
-/** Text as receipt printers take it: what they can't write becomes a question mark. */
+const codeOf = (sign: string) => (codes ??= readTable()).get(sign)
+
+/** A receipt printer takes these for commands: one opens the cash drawer. Line ends stay. */
+const commands = /[\0-\x09\x0B-\x1F\x7F]/g
+const foreign = /[^\n -~]/gu
+
+/** What a receipt printer can write of a text: "mm²" becomes "mm2", and what has no likeness a question mark. */
+export function printable(text: string): string {
+  return text.replace(commands, '').replace(foreign, (sign) => {
+    if (codeOf(sign)) return sign
+    const plain = sign.normalize('NFKC').replace('\u2044', '/')
+    return [...plain].every(part => part < '\x80' || codeOf(part)) ? plain : '?'
+  })
+}
+
 export function encodeGbk(text: string): number[] {
-  codes ??= readTable()
-  return [...text].flatMap((sign) => {
-    const code = codes!.get(sign)
-    if (code) return [code >> 8, code & 0xFF]
-    return sign < '\x80' ? [sign.charCodeAt(0)] : [0x3F]
+  return [...printable(text)].flatMap((sign) => {
+    const code = codeOf(sign)
+    return code ? [code >> 8, code & 0xFF] : [sign.charCodeAt(0)]
   })
 }

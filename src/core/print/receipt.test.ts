@@ -61,6 +61,21 @@ test('prints a bill with two units, a discount and a gift in columns', () => {
   vi.useRealTimers()
 })
 
+test('names can give the printer no commands and shift no columns; a payment\'s amounts show all decimals', () => {
+  config.setErpCfg({ ForceMoney: true })
+  const template: PrintTemplate = {
+    billtype: 801,
+    reportTitle: { title: '收款\x1Bp\x00单' },
+    headerItems: [item('客户', '{dfullname}')],
+    bodyItem: { cols: [column('frombillcode', '单据'), column('cutofftotal', '优惠'), column('jremain', '未结')] },
+  }
+  const list = [{ frombillcode: '线2.5mm²\r\n☃', cutofftotal: 1.5, jremain: 20 }, { frombillcode: '线25mm', cutofftotal: 10, jremain: 3 }]
+  const lines = receiptText(template, { header: { dfullname: '大昌\x1Bp\x00贸易' }, list }).split('\n\n')
+  expect(lines[0]).toBe('         收款p单')
+  expect(lines[2]).toBe('客户:大昌p贸易')
+  expect(lines.slice(6, 8)).toEqual(['线2.5mm2 ?            1.50 20.00', '线25mm               10.00  3.00'])
+})
+
 test('a template becomes a text with a line a record, and values are never read as fields', () => {
   const template: PrintTemplate = {
     billtype: 604,

@@ -1,3 +1,4 @@
+import { printable } from '@/platform/gbk'
 import { goodsName } from '../bills/BillLine'
 import { GetMoney, GetPrice, GetQty } from '../formatter'
 import { doSetPrintStr, onTransTemplate, PAPER_COLUMNS, ROW_NUMBER, setTemplateStr, strlen } from './receiptTemplate'
@@ -15,14 +16,14 @@ export function receiptText(template: PrintTemplate, data: PrintData): string {
   const lines = doSetPrintStr(laidData, onTransTemplate(setTemplateStr(laidTemplate, laidData)))
   data.header.printtime = laidData.header.printtime
   // Blanks at the end of a full line would wrap to a line of their own.
-  return lines.map(line => `${line}\n`).join('').replace(/ +$/gm, '')
+  return printable(lines.map(line => `${line}\n`).join('').replace(/ +$/gm, ''))
 }
 
 /** Puts the columns below one another and the total into wide figures; all of it travels as values, to be filled in. */
 function layOut(template: PrintTemplate, { header, list }: PrintData): [PrintTemplate, PrintData] {
   const columns = (template.bodyItem?.cols ?? []).filter(column => column.visible && column.title !== ROW_NUMBER)
   const rows = Array.from(list, row => columns.map(({ colname }) => shown(row, colname)))
-  const titles = columns.map(column => column.title)
+  const titles = columns.map(column => printable(column.title))
   const cells = fitPaper(columns, titles, rows, list)
   return [
     {
@@ -72,13 +73,15 @@ function inColumns(texts: string[], cells: Cell[]): string {
   }).join('')
 }
 
-/** Figures as the pages show them; nothing for a missing value. */
+/** Amounts of bills, payments and statements. */
+const money = /(money\d?|total|jremain|arap)$/
+
+/** Figures as the pages show them, texts as the printer will write them; nothing for a missing value. */
 function shown(record: PrintFields, field: string): string {
   const value = record[field]
   if (value == null) return ''
-  if (field === 'gfullname') return goodsName(record)
-  if (typeof value !== 'number') return String(value)
-  if (/money\d?$/.test(field)) return record.isgift && !value ? '赠品' : GetMoney(value)
+  if (typeof value !== 'number') return printable(field === 'gfullname' ? goodsName(record) : String(value)).replaceAll('\n', ' ')
+  if (money.test(field)) return record.isgift && !value ? '赠品' : GetMoney(value)
   if (field.includes('price')) return GetPrice(value)
   return field.endsWith('qty') ? GetQty(value) : String(value)
 }
