@@ -1,13 +1,26 @@
-const PLAYER_LIFE = 5000
+import { onFirstTap } from './firstTap'
+
+interface Player { audio: HTMLAudioElement, end?: ReturnType<typeof setTimeout> }
+
+const PLAYING_MS = 5000
+
+/** As many sounds as may overlap. On iPhones a player that no tap has woken stays silent, whatever it is given. */
+const players: Player[] = Array.from({ length: 3 }, () => ({ audio: new Audio() }))
+let turn = 0
+
+onFirstTap(() => players.forEach(({ audio }) => audio.load()))
 
 /** Plays one of the app's short sounds, over others if need be. */
 export function playSound(name: string, ending: string) {
-  const player = new Audio(`${import.meta.env.BASE_URL}static/music/${name}.${ending}`)
+  const player = players[turn++ % players.length]!
+  const { audio } = player
+  audio.src = `${import.meta.env.BASE_URL}static/music/${name}.${ending}`
   // A browser refuses sounds until the page was tapped for the first time.
-  player.play().catch((error: unknown) => console.warn(`sound ${name} did not play`, error))
-  setTimeout(() => {
-    player.pause()
-    player.removeAttribute('src')
-    player.load()
-  }, PLAYER_LIFE)
+  audio.play().catch((error: unknown) => console.warn(`sound ${name} did not play`, error))
+  clearTimeout(player.end)
+  player.end = setTimeout(() => {
+    audio.pause()
+    audio.removeAttribute('src')
+    audio.load()
+  }, PLAYING_MS)
 }

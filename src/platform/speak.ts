@@ -1,3 +1,4 @@
+import { onFirstTap } from './firstTap'
 import { provideWebPlugin } from './plugins'
 
 export interface SpeakPlugin {
@@ -5,6 +6,8 @@ export interface SpeakPlugin {
 }
 
 if ('speechSynthesis' in window) {
+  // On iPhones it speaks of itself only after it has spoken within a tap, if only nothing.
+  onFirstTap(() => speechSynthesis.speak(new SpeechSynthesisUtterance('')))
   provideWebPlugin('speak', {
     speak(text, callback) {
       if (!text) return callback(true)
