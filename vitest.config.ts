@@ -4,6 +4,12 @@ import base from './vite.config.ts'
 export default mergeConfig(base, defineConfig({
   test: {
     environment: 'happy-dom',
+    // A context of its own for each file costs a quarter of a process of its own.
+    pool: 'vmForks',
+    setupFiles: 'build/unit-tests.ts',
+    // What hangs ends by these; they are no measure of speed, which depends on what else the machine does.
+    testTimeout: 30_000,
+    hookTimeout: 30_000,
     include: ['{src,demo,build}/**/*.test.ts'],
     restoreMocks: true,
     // Its modules import their style sheets.

@@ -24,8 +24,16 @@ export const STARTING_PROFILE = '10001'
 
 const DAYS = 45
 
-/** A wholesaler of hardware and household goods, with its trade of the last weeks. */
+let made: { at: Date, company: Company } | undefined
+
+/** Working out the weeks of trade takes its time: that is done once a day, and each start gets a copy. */
 export function startingCompany(now: Date): Company {
+  if (!made || dayText(made.at) !== dayText(now) || made.at > now) made = { at: now, company: wholesaler(now) }
+  return structuredClone(made.company)
+}
+
+/** A wholesaler of hardware and household goods, with its trade of the last weeks. */
+function wholesaler(now: Date): Company {
   const company = newCompany(STARTING_PROFILE, '宁波禾顺五金日杂批发有限公司', '13800001001', dayFrom(now, -420))
   Object.assign(company.settings, { Deal1Enable: true, Deal2Enable: true, EnableReceiveAndDeliveryByEnterprice: true })
   company.shop = {

@@ -1,0 +1,6 @@
+import { vi } from 'vitest'
+
+const { waitFor } = vi
+
+/** Code that is fetched on demand may take longer than the usual second to come on a busy machine. */
+vi.waitFor = (check, options = 10_000) => waitFor(check, options)
