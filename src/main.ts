@@ -11,7 +11,7 @@ import { preloadPages, startPages, topPage } from './platform/pages'
 import { writeStored } from './platform/storage'
 import { getSystemInfo } from './platform/system'
 import { explainMissingPage } from './platform/version'
-import { isApiResult } from './services/ApiResult'
+import { quietFailures } from './services/failure'
 
 type PageModule = { default: Component }
 
@@ -24,10 +24,7 @@ function load(route: string): Promise<Component> | undefined {
   return module?.().then(page => page.default)
 }
 
-// A failed call was shown, or meant to stay quiet, where it failed. Whoever did not wait for it has no more to say.
-window.addEventListener('unhandledrejection', (event) => {
-  if (isApiResult(event.reason)) event.preventDefault()
-})
+quietFailures()
 
 writeStored('update_status', false)
 DeviceInfo.setSystemInfo(getSystemInfo())

@@ -1,0 +1,88 @@
+import type { Page, Request } from '@playwright/test'
+import { newCompany } from '../demo/records/company'
+import { RouteTable } from '../src/core/routes'
+import { expect, test } from './support/test'
+
+declare const openView: (name: string) => void
+
+/** It has a name and no page. */
+const without = new Set(['posteditor'])
+const views = [...RouteTable.keys()].filter((view) => !without.has(view))
+
+/** Answers when nothing has been asked for a moment. */
+function quietness(page: Page) {
+  const open = new Set<Request>()
+  let since = Date.now()
+  const note = (change: (request: Request) => void) => (request: Request) => {
+    change(request)
+    since = Date.now()
+  }
+  page.on('request', note((request) => open.add(request)))
+  for (const end of ['requestfinished', 'requestfailed'] as const) page.on(end as 'requestfinished', note((request) => open.delete(request)))
+  return async () => {
+    since = Date.now()
+    while (open.size || Date.now() - since < 100) await page.waitForTimeout(20)
+  }
+}
+
+/** Goes back, once more where that closed something on the page, and in spite of a question. */
+async function leaves(page: Page) {
+  for (let presses = 0; presses < 2; presses++) {
+    await page.goBack()
+    const leave = page.getByRole('button', { name: '继续退出' })
+    if (await leave.isVisible()) await leave.click()
+    if (await expect(page.locator('.page-layer')).toHaveCount(1, { timeout: 1000 }).then(() => true, () => false)) return true
+  }
+  return false
+}
+
+/** Opens each page by its name as a menu would, without a record, and goes back from it. */
+async function openAll(page: Page) {
+  const wrong: string[] = []
+  const errors: string[] = []
+  page.on('pageerror', (error) => errors.push(error.message))
+  const quiet = quietness(page)
+  const layer = page.locator('.page-layer').last()
+  for (const view of views) {
+    await page.evaluate((name) => openView(name), view)
+    const shown = await expect(page.locator('.page-layer')).toHaveCount(2).then(() => true, () => false)
+    if (!shown) {
+      wrong.push(`${view}: no page`)
+      continue
+    }
+    await quiet()
+    const text = await layer.innerText()
+    if (!text.trim() && !await layer.locator('svg, img, canvas').count()) wrong.push(`${view}: blank`)
+    const odd = /undefined|NaN|\[object|\bnull\b/.exec(text)
+    if (odd) wrong.push(`${view}: "${text.slice(Math.max(0, odd.index - 20), odd.index + 20)}"`)
+    if (errors.length) wrong.push(`${view}: ${errors.splice(0).join(', ')}`)
+    if (!await leaves(page)) {
+      wrong.push(`${view}: back leads nowhere`)
+      await page.reload()
+    }
+  }
+  expect(wrong).toEqual([])
+}
+
+test.describe('every page opens, whatever the service has to say', () => {
+  test.beforeEach(async ({ page, gallery }) => {
+    gallery.demo.reset()
+    test.setTimeout(180_000)
+    await page.goto(`${gallery.url}/?only=page`)
+    await expect(page.locator('.x-form__row')).toBeVisible()
+  })
+
+  test('with the records of a company', ({ page }) => openAll(page))
+
+  test('with a company that has none yet', async ({ page, gallery }) => {
+    const { company } = gallery.demo
+    const { staff, roles, settings, profileid, realcompanyname, cellphone } = company
+    Object.assign(company, newCompany(profileid, realcompanyname, cellphone, new Date()), { staff, roles, settings })
+    await openAll(page)
+  })
+
+  test('with a service that refuses everything', async ({ page }) => {
+    await page.route('**/api.qx*', (route) => route.fulfill({ json: { type: 'error', reqid: '', msg: '服务暂停', data: null } }))
+    await openAll(page)
+  })
+})
