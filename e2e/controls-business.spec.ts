@@ -371,7 +371,7 @@ test.describe('pictures', () => {
     for (const [answer, left] of [['取消', /^blob:/], ['确定', '']] as const) {
       await open.tap()
       await page.getByRole('button', { name: '删除' }).tap()
-      await page.getByRole('dialog').getByRole('button', { name: answer }).tap()
+      await page.getByRole('dialog', { name: '确定删除' }).getByRole('button', { name: answer }).tap()
       await expect(logo).toHaveAttribute('src', left)
     }
   })

@@ -9,7 +9,7 @@ const layers: Layer[] = []
 const COVERED = 'covered'
 const RETURN_MS = 300
 /** They lie above a dialog, or belong to it. */
-const free = '.van-overlay, .x-keyboard, .x-toast, .x-toast__mask'
+const free = '.van-overlay, [class*=__mask], .x-keyboard, .x-toast'
 
 function siblingsOf(element: Element) {
   return [...element.parentElement!.children].filter(other => other !== element)
