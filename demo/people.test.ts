@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { BillDesk, must } from './billdesk'
+import { Enable } from './records/powers'
 
 let desk: BillDesk
 beforeAll(async () => { desk = await BillDesk.open() })
@@ -23,7 +24,7 @@ test('a customer pays the price of their level, however that changes', async () 
   expect(await offered()).toBeCloseTo(unit!.retailprice / 2, 2)
 })
 
-test('a power taken from a post is refused to its operators at once, and only administrators set powers', async () => {
+test('a power taken from a post is refused to its operators at once, and nobody gives what they lack', async () => {
   const clerk = await desk.signIn('sales', 'xs123456')
   const sale = () => clerk.call('qx.erp.bll.bill.billbllmanager.save', desk.document(604, '海曙区老王五金店', [desk.line('羊角锤', 1, 19.8)]))
   const set = (call: typeof clerk.call, checked: boolean) => call('qx.erp.bll.Cfg.RolePower.SaveRolePower', {
@@ -32,7 +33,8 @@ test('a power taken from a post is refused to its operators at once, and only ad
   await must(sale())
   await must(set(desk.call, false))
   expect(await sale()).toMatchObject({ type: 'nopower_error' })
-  expect((await set(clerk.call, true)).type).not.toBe('normal')
+  desk.company.roles.find(({ roleid }) => roleid === 2)!.powers[90] = [Enable]
+  expect(await set(clerk.call, true)).toMatchObject({ type: 'nopower_error' })
   await must(set(desk.call, true))
   await must(sale())
 })

@@ -2,9 +2,11 @@ import { book, saveDraft } from '../bills/booking'
 import { callOff, deleteDraft } from '../bills/ending'
 import { copy, makeDelivery, makeReturn, receiveOrder, refuseOrder } from '../bills/making'
 import { viewBill } from '../bills/view'
-import { needView, text, type Call, type Method, type Methods } from '../method'
+import { need, needView, text, type Call, type Method, type Methods } from '../method'
 import { balances } from '../records/arrears'
 import type { Bill } from '../records/bills'
+import { Print } from '../records/powers'
+import { seesBill } from '../records/staff'
 import { Refusal } from '../refusal'
 
 const bills = 'qx.erp.bll.bill.billbllmanager'
@@ -44,10 +46,13 @@ export const billMethods: Methods = {
 
   [`${bills}.getfulldata`]: viewBill,
 
-  [`${bills}.printlog`]({ company, data }) {
-    const bill = company.bills.find(({ header }) => String(header.billid) === text(data.billid))
-    if (bill) bill.header.print_count++
-    return { success: !!bill }
+  [`${bills}.printlog`](call) {
+    const { company, operator, data } = call
+    const bill = company.bills.find((row) => String(row.header.billid) === text(data.billid) && seesBill(operator, row))
+    if (!bill) return { success: false }
+    need(call, Print, bill.billtype)
+    bill.header.print_count++
+    return { success: true }
   },
 
   'qx.erp.bll.bill.arapbll.getartotal': dealerTotal(1),

@@ -1,6 +1,6 @@
-import { needEnable, needView, text, type Call, type Fields, type Methods } from '../method'
+import { need, needEnable, needView, text, type Call, type Fields, type Methods } from '../method'
 import { powerMenus } from '../records/powers'
-import { isAdministrator, type Role } from '../records/staff'
+import type { Role } from '../records/staff'
 import { records } from '../kinds/kind'
 import { Refusal } from '../refusal'
 
@@ -43,13 +43,16 @@ export const powerMethods: Methods = {
     return structure((billtype) => powers[billtype] ?? []).find(({ menuid }) => menuid === Number(call.data.menuid))
   },
 
-  /** Whoever may keep the staff must not give themselves more than that. */
   'qx.erp.bll.Cfg.RolePower.SaveRolePower'(call) {
     needEnable(call, STAFF)
-    if (!isAdministrator(call.company, call.operator)) throw new Refusal('只有管理员可以设置岗位权限')
     const role = roleOf(call, call.data.roleid)
     if (role.issys) throw new Refusal('系统管理员拥有全部权限')
-    for (const { billtype, powers } of records(call.data.power)) change(role, Number(billtype), records(powers))
+    const changes = records(call.data.power).map(({ billtype, powers }) => ({ billtype: Number(billtype), powers: records(powers) }))
+    // Whoever keeps the staff can't give what they don't have.
+    for (const { billtype, powers } of changes) {
+      for (const { powertypeid, checked } of powers) if (checked === true) need(call, Number(powertypeid), billtype)
+    }
+    for (const { billtype, powers } of changes) change(role, billtype, powers)
     return { success: true }
   },
 }

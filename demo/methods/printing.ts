@@ -1,5 +1,5 @@
 import { fullData } from '../bills/view'
-import { needEnable, type Call, type Fields, type Methods } from '../method'
+import { needEnable, needView, type Call, type Fields, type Methods } from '../method'
 import { isPosted, Purchase, Sale } from '../records/bills'
 import { desktop } from '../records/printers'
 import { templateOf, type PrintTemplate } from '../records/printtemplates'
@@ -46,6 +46,7 @@ export const printingMethods: Methods = {
 
   /** A bill to show a template with: the longest of the company's latest. */
   'qx.erp.bll.print.printmanager.getpreviewbillinfo'(call) {
+    needView(call, SETTINGS)
     const billtype = Number(call.data.billtype)
     if (statements.includes(billtype)) return exampleStatement(call, billtype)
     const posted = call.company.bills.filter(isPosted)

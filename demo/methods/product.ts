@@ -102,7 +102,8 @@ export const productMethods: Methods = {
   },
 
   /** The company already has all it starts with; its name may come along. */
-  'qx.product.initprofileafterregister'({ company, data }) {
+  'qx.product.initprofileafterregister'({ company, operator, data }) {
+    if (!isAdministrator(company, operator)) throw new Refusal('只有管理员可以设置公司名称')
     company.realcompanyname = text(fields(data).companyname) || company.realcompanyname
     return { success: true }
   },

@@ -31,7 +31,7 @@ export const powerMenus: PowerMenu[] = [
     [21240, '采购情况', report], [2111, '采购商品排行', report], [2112, '供应商分析', report],
   ] },
   { title: '仓库', entries: [
-    [701, '调拨单', bill], [709, '盘点单', bill], [2530, '查库存', report], [2504, '出入库汇总', report],
+    [701, '调拨单', bill], [709, '盘点单', bill], [2530, '查库存', [View, Enable, Print]], [2504, '出入库汇总', report],
     [2501, '仓库余额', report],
   ] },
   { title: '资金', entries: [

@@ -70,6 +70,22 @@ test.each([
   expect(opened(params, Given)).toMatchObject({ isShowDel: deletable, isShowReturnTo: restorable })
 })
 
+test('whatever is typed or chosen is unsaved input, what the page fills in is none', async () => {
+  vi.spyOn(baseinfoService, 'getInfoDetails').mockResolvedValue(reply({ aid: 7, fullname: '水费', lines: [{ memo: '' }] }))
+  const page = opened({ aid: 7 })
+  page.onReady()
+  await vi.waitFor(() => expect(page.values.fullname).toBe('水费'))
+  vi.spyOn(baseinfoService, 'getNewCode').mockResolvedValue(reply({ code: '0301' }))
+  await page.getNewCode()
+  expect(page).toMatchObject({ values: { code: '0301' }, dataChanged: false })
+
+  page.values.lines[0].memo = '每月'
+  expect(page.dataChanged).toBe(true)
+  page.setDataChanged(false)
+  page.execCallbackAndMapping(undefined, page.values, { cid: 'cid' }, { cid: 3 })
+  expect(page.dataChanged).toBe(true)
+})
+
 test('asks before it drops what was typed, even over an open picker', async () => {
   const page = new Editor()
   const leave = vi.spyOn(page as unknown as { navigate(): void }, 'navigate').mockReturnValue()

@@ -1,3 +1,4 @@
+import { mayMaintain } from '@/core/maintaining'
 import type { PageQuery } from '@/platform/pages'
 import type { ApiReply } from '@/services/ApiResult'
 import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
@@ -20,6 +21,15 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
   /** The field of the opener's record that names the record to modify. */
   primaryKey = 'id'
 
+  protected override get input(): unknown {
+    return this.values
+  }
+
+  /** Others look at such records, but change nothing. */
+  get maintains(): boolean {
+    return mayMaintain(this.bastype)
+  }
+
   /** The record can be deleted. */
   get isShowDel(): boolean {
     return this.isItem && !Number((this.values as Row).flag)
@@ -33,6 +43,10 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
   /** What is typed can be saved. */
   get isShowSave(): boolean {
     return true
+  }
+
+  get savable(): boolean {
+    return this.maintains && this.isShowSave
   }
 
   /** A record of the server's that is no folder. */
@@ -51,7 +65,7 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
       void this.getNewCode()
       this.getInitData()
     }
-    if (this.noun) this.title = (this.pagetype === 'add' ? '新增' : '编辑') + this.noun
+    if (this.noun) this.title = (this.pagetype === 'add' ? '新增' : this.maintains ? '编辑' : '') + this.noun
   }
 
   /** Whether the opener wants a record changed or a new one. */
@@ -82,10 +96,12 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     try {
       const { data } = await this.latest('code', proposal)
       if (!data) return
-      const values = this.values as Row
-      for (const [field, value] of Object.entries(taken(data))) {
-        if (values[field] === before[field]) values[field] = value
-      }
+      this.fill(() => {
+        const values = this.values as Row
+        for (const [field, value] of Object.entries(taken(data))) {
+          if (values[field] === before[field]) values[field] = value
+        }
+      })
     }
     catch (error) {
       this.showFailure(error, '获取编码失败，请手动录入')

@@ -1,4 +1,4 @@
-import { markRaw } from 'vue'
+import { markRaw, watch } from 'vue'
 import { cancelDialog, type DialogOptions, showModal, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { Aborted, type ApiReply, ApiResult, isApiResult } from '@/services/ApiResult'
@@ -29,11 +29,34 @@ export abstract class RecordPageBase extends BasePage {
   private done?: { result: unknown }
   private closing = markRaw(new AbortController())
   private underWay = markRaw(new Set<Promise<boolean>>())
+  private filling = false
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     // A reload in the browser would take the input along: there the browser asks.
     window.addEventListener('beforeunload', event => this.dataChanged && event.preventDefault(), { signal: this.closing.signal })
+  }
+
+  /** All that is typed and chosen on this page: a change of it is unsaved until it is stored. */
+  protected get input(): unknown {
+    return undefined
+  }
+
+  /** Nobody types before the page is on display. */
+  override onReady() {
+    super.onReady()
+    watch(() => this.input, () => this.filling || this.setDataChanged(true), { deep: true, flush: 'sync' })
+  }
+
+  /** What the page puts into its input by itself, such as a code, is nothing that the operator could lose. */
+  fill(run: () => void) {
+    this.filling = true
+    try {
+      run()
+    }
+    finally {
+      this.filling = false
+    }
   }
 
   /** Something is being stored: what is typed meanwhile would be lost. */
@@ -51,7 +74,7 @@ export abstract class RecordPageBase extends BasePage {
     try {
       const { data } = await this.latest('record', call())
       if (data == null) throw new ApiResult('error')
-      take.call(this, data)
+      this.fill(() => take.call(this, data))
       this.record = 'there'
     }
     catch (error) {

@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { ListPageBase } from '@/base/ListPageBase'
+import { mayMaintain } from '@/core/maintaining'
 
 /** Records of one kind, which the operator searches, filters, adds and opens. `BaseInfoList.vue` draws it. */
 export abstract class BaseInfoList<T extends object> extends ListPageBase<T> {
@@ -10,6 +11,11 @@ export abstract class BaseInfoList<T extends object> extends ListPageBase<T> {
   /** Something else stands in the place of the list. */
   get aside(): boolean {
     return false
+  }
+
+  /** New records may come from here. */
+  get maintains(): boolean {
+    return mayMaintain(this.conditionparam.bastype)
   }
 
   abstract add(): void

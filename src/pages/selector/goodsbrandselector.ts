@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { SelectorPageBase, type SelectorRow } from '@/base/SelectorPageBase'
+import { mayMaintain } from '@/core/maintaining'
 import { baseinfoService } from '@/services/baseinfoService'
 
 interface Brand extends SelectorRow {
@@ -25,6 +26,11 @@ export class GoodsBrandSelector extends SelectorPageBase<Brand> {
   /** What the open one of them is about. */
   method: Method = 'add'
   values: Brand = { brandid: '', fullname: '' }
+
+  /** Others only choose. */
+  get maintains(): boolean {
+    return mayMaintain('brand')
+  }
 
   override onItemClick(brand: Brand) {
     if (!this.isbrandeditor) super.onItemClick(brand)

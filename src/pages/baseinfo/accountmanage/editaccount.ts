@@ -15,6 +15,10 @@ export class BankAccountEditor extends AccountEditor<BankAccount> {
   /** The opening balance as the list had it, or as it was typed. */
   initotal?: number | string
 
+  protected override get input() {
+    return [this.values, this.initotal]
+  }
+
   constructor() {
     super(accountKinds[0])
   }

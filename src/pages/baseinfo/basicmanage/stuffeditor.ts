@@ -21,6 +21,10 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
   isop = false
   private wasOperator = false
 
+  protected override get input() {
+    return [this.values, this.isop]
+  }
+
   override get isShowSave(): boolean {
     return !this.values.flag
   }
@@ -47,19 +51,16 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
 
   chooseGender(gender: string) {
     Object.assign(this.values, { gender, gendername: gender === '1' ? '女' : '男' })
-    this.setDataChanged(true)
   }
 
   /** Without a login there is nothing to sign in with, nor anything allowed. */
   toggleOperator(on: boolean) {
     this.isop = on
     if (!on) Object.assign(this.values, { username: '', pwd: '', roles: '', rolename: '', scope_bill_creator: 0 })
-    this.setDataChanged(true)
   }
 
   toggleOwnBills(on: boolean) {
     this.values.scope_bill_creator = on ? 1 : 0
-    this.setDataChanged(true)
   }
 
   choosePosts() {

@@ -35,6 +35,11 @@ export class ContactorEditor extends EditorPageBase<Contact> {
   override noun = '联系人'
   override values = newContact()
 
+  /** Like the customer's other fields. */
+  override get maintains() {
+    return !this._request_params.readonly
+  }
+
   override isExisting() {
     return this._request_params.type === 'modify'
   }
@@ -47,7 +52,6 @@ export class ContactorEditor extends EditorPageBase<Contact> {
 
   onRegionConfirm(names: string[]) {
     this.values.region = names.join('')
-    this.setDataChanged(true)
   }
 
   save() {

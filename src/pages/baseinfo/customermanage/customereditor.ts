@@ -19,6 +19,10 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
   custdia = false
   private photo?: ChosenPhoto & { uploaded?: string }
 
+  protected override get input() {
+    return [this.values, this.contactorlist]
+  }
+
   /** A deleted customer can only be restored. */
   override get isShowSave(): boolean {
     return !this.isShowReturnTo
@@ -33,14 +37,8 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
     this.contactorlist = data.contactorlist?.datasource ?? []
   }
 
-  override onClassifyChange() {
-    super.onClassifyChange()
-    this.setDataChanged(true)
-  }
-
   onLevelChosen({ dealertypeid, fullname }: { dealertypeid: number | string, fullname: string }) {
     Object.assign(this.values, { dealertypeid, tfullname: fullname })
-    this.setDataChanged(true)
   }
 
   chooseClerk() {
@@ -54,7 +52,6 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
   onChooseImg([{ url, filename }]: [ChosenPhoto]) {
     this.photo = { url, filename }
     this.values.url = url
-    this.setDataChanged(true)
   }
 
   // Contacts
@@ -64,7 +61,7 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
   }
 
   editorContactor(contact: Contact) {
-    this.openView('contactoreditor', { type: 'modify', data: contact })
+    this.openView('contactoreditor', { type: 'modify', data: contact, readonly: !this.savable })
   }
 
   /** Both editors work on the same records: only a new first contact and a deleted one are left to do. */

@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { ListPageBase } from '@/base/ListPageBase'
+import { mayMaintain } from '@/core/maintaining'
 import { baseinfoService } from '@/services/baseinfoService'
 import { RowDeletion } from '../RowDeletion'
 
@@ -23,6 +24,11 @@ export class CustomerLevelList extends ListPageBase<ListedLevel> {
     remove: data => baseinfoService.baseRemove({ data, bastype: 'customertype' }),
     reload: () => this.reload(),
   })
+
+  /** Others only look at them. */
+  get maintains(): boolean {
+    return mayMaintain('customertype')
+  }
 
   /** One page holds them all. */
   override onReachBottom() {}

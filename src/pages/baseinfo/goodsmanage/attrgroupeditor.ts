@@ -22,6 +22,10 @@ export class AttrGroupEditor extends RecordPageBase {
     return Number(this._request_params.type) === 1 ? 1 : 0
   }
 
+  protected override get input() {
+    return [this.groupname, this.attrdatas]
+  }
+
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     this.groupname = this.group?.fullname ?? ''

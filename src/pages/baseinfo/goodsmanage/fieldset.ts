@@ -19,6 +19,10 @@ export class FieldSet extends RecordPageBase {
     volumename: '体积（m³）',
   }
 
+  protected override get input() {
+    return this.settings
+  }
+
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     void this.loadRecord(() => user.getConfigDataSource({ data: Object.keys(this.settings) }), this.take)
@@ -33,7 +37,6 @@ export class FieldSet extends RecordPageBase {
 
   toggle(key: 'g_guige_enable' | 'g_xinghao_enable' | 'enable_helpcode' | 'enableweight' | 'enablevolume') {
     this.settings[key] = !this.settings[key]
-    this.setDataChanged(true)
   }
 
   save() {

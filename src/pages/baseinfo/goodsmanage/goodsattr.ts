@@ -1,6 +1,7 @@
 import { BasePage } from '@/base/BasePage'
 import { WholeList } from '@/base/WholeList'
 import { config } from '@/core/config'
+import { mayMaintain } from '@/core/maintaining'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
@@ -63,6 +64,11 @@ export class GoodsAttr extends BasePage {
     reload: () => this.getDatas(),
     done: '删除成功！',
   })
+
+  /** Others only choose. */
+  get maintains(): boolean {
+    return mayMaintain('deal')
+  }
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)

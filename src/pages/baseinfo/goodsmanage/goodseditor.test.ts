@@ -66,7 +66,7 @@ test.each([
   vi.spyOn(goodsService, 'getCanuseDataList').mockImplementation(load as never)
   const modify = vi.spyOn(baseinfoService, 'modify').mockResolvedValue(reply({}))
   const { page } = await opened({ gid: 7 })
-  page.goodstags.slice(0, 2).forEach(tag => page.toggleTag(tag))
+  page.goodstags.slice(0, 2).forEach(tag => tag.checked = !tag.checked)
   const saved = page.save()
   if (page.dataChanged) expect(await answer('confirm')).toBe('是否保存已编辑的商品?')
   await saved

@@ -51,6 +51,11 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
     return config.getErpCfg()
   }
 
+  protected override get input() {
+    const { values, units: { goodsunit }, variants: { attr1datas, deal1addvalue, initstock }, pictures: { imglist }, goodstags } = this
+    return [values, goodsunit, attr1datas, deal1addvalue, initstock, imglist, goodstags]
+  }
+
   // A new goods
 
   override getInitData() {
@@ -72,8 +77,10 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
       // What is being stored stays what it is.
       if (!data?.success || this.busy) return
       const { goods_name: fullname = '', ycg: origin = '', spec = '', note: memo = '', img } = data
-      Object.assign(this.values, { fullname, origin, spec, memo })
-      if (img) this.pictures.setMain(img)
+      this.fill(() => {
+        Object.assign(this.values, { fullname, origin, spec, memo })
+        if (img) this.pictures.setMain(img)
+      })
     }
     finally {
       hideLoading()
@@ -104,7 +111,6 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
   onBarcodeScanned(code: string) {
     this.values.barcode = code
     this.units.takeBarcode(code)
-    this.setDataChanged(true)
     if (this.pagetype === 'add') void this.lookUpBarcode()
   }
 
@@ -125,19 +131,15 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
 
   /** Each class numbers its goods. */
   chooseClass() {
-    this.openSelector('dealerclassfiy', { bastype: this.bastype, title: '商品分类' }, ({ parentid }) => {
-      this.setDataChanged(true)
-      this.hold(this.getNewCode({ data: { parentid } }))
-    }, this.values, { parentid: 'parentid', parentfullname: 'parentfullname' })
+    this.openSelector('dealerclassfiy', { bastype: this.bastype, title: '商品分类' }, ({ parentid }) => this.hold(this.getNewCode({ data: { parentid } })), this.values, { parentid: 'parentid', parentfullname: 'parentfullname' })
   }
 
   chooseBrand() {
-    this.openSelector('goodsbrand', {}, () => this.setDataChanged(true), this.values, { brandid: 'brandid', brandfullname: 'fullname' })
+    this.openSelector('goodsbrand', {}, undefined, this.values, { brandid: 'brandid', brandfullname: 'fullname' })
   }
 
   toggleOnSale() {
     this.values.isputon = Number(this.values.isputon) ? 0 : 1
-    this.setDataChanged(true)
   }
 
   async loadTags() {
@@ -145,17 +147,12 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
     try {
       const { data } = await goodsService.getCanuseDataList<GoodsTag>()
       const bits = this.values.tag || 0
-      this.goodstags = (data?.datasource ?? []).map(tag => ({ ...tag, checked: (tag.fvalue & bits) === tag.fvalue }))
+      this.fill(() => this.goodstags = (data?.datasource ?? []).map(tag => ({ ...tag, checked: (tag.fvalue & bits) === tag.fvalue })))
     }
     catch (error) {
       if (!isApiResult(error)) throw error
       this.tagsFailed = true
     }
-  }
-
-  toggleTag(tag: { checked: boolean }) {
-    tag.checked = !tag.checked
-    this.setDataChanged(true)
   }
 
   override onPageResult(data: unknown, viewname: string) {

@@ -1,5 +1,6 @@
 import { BasePage } from '@/base/BasePage'
 import { WholeList } from '@/base/WholeList'
+import { mayMaintain } from '@/core/maintaining'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
@@ -35,6 +36,11 @@ export class GoodsNewUnits extends BasePage {
     reload: () => this.getData(),
     done: '删除成功！',
   })
+
+  /** Others only look at them. */
+  get maintains(): boolean {
+    return mayMaintain('unit')
+  }
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)

@@ -21,6 +21,10 @@ export class GoodsPriceMag extends RecordPageBase {
   edited?: PriceRow
   editing = false
 
+  protected override get input() {
+    return this.rows
+  }
+
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     this.rows = priceRows(this.goods)
@@ -57,7 +61,6 @@ export class GoodsPriceMag extends RecordPageBase {
     const index = this.formats.findIndex(({ fullname }) => fullname === format.fullname)
     this.bcformat = index
     for (const row of this.rows) row.barcode = barcodeFormats[index]!(row)
-    this.setDataChanged(true)
   }
 
   edit(row: PriceRow) {
@@ -79,7 +82,6 @@ export class GoodsPriceMag extends RecordPageBase {
 
   onScanned(barcode: string) {
     this.edited!.barcode = barcode
-    this.setDataChanged(true)
   }
 
   onEdited() {
@@ -88,7 +90,6 @@ export class GoodsPriceMag extends RecordPageBase {
 
   removeRow(row: PriceRow) {
     this.rows = this.rows.filter(other => other !== row)
-    this.setDataChanged(true)
   }
 
   save() {

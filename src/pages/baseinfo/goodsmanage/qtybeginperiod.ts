@@ -17,6 +17,10 @@ export class QtyBeginPeriod extends RecordPageBase {
   allqty: TypedNumber = 0
   storedia = false
 
+  protected override get input() {
+    return this.storedatas
+  }
+
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     void this.loadRecord(() => baseinfoService.getList<Store[]>('qx.erp.bll.bas.store.getallList', { isparent: 0 }), this.take)
@@ -33,14 +37,13 @@ export class QtyBeginPeriod extends RecordPageBase {
   }
 
   typeQty(row: OpeningRow) {
-    this.openKeyboard({ label: '期初数量', type: 'qty', notNull: true }, row, 'initqty', () => this.setDataChanged(true))
+    this.openKeyboard({ label: '期初数量', type: 'qty', notNull: true }, row, 'initqty')
   }
 
   changesure() {
     const initqty = Number(this.allqty)
     if (!(initqty >= 0)) return this.showMessage('期初数量必须大于等于0')
     for (const row of this.storedatas) row.initqty = initqty
-    this.setDataChanged(true)
     this.storedia = false
   }
 

@@ -14,6 +14,10 @@ export class UnitGroupEditor extends RecordPageBase {
   isaddunit = true
   private sender = new RecordSender()
 
+  protected override get input() {
+    return this.group.request
+  }
+
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     void this.loadRecord(() => fetchAll<Unit>('unit'), this.take)
@@ -36,12 +40,10 @@ export class UnitGroupEditor extends RecordPageBase {
   addotherunit() {
     this.group.addFurther()
     this.isaddunit = false
-    this.setDataChanged(true)
   }
 
   deleteunit(row: UnitGroupForm['unitarray'][number]) {
     this.group.removeFurther(row)
-    this.setDataChanged(true)
   }
 
   private missing(): string | undefined {

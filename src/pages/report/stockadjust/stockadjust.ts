@@ -11,6 +11,10 @@ export class StockAdjust extends RecordPageBase {
   override title = '库存调整'
   values: Row = {}
 
+  protected override get input() {
+    return this.values
+  }
+
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     const { realqty, costprice, soutid, gfullname, gid, sfullname, ufullname, uid, skuid, deal1id, deal2id } = this._request_params

@@ -2,6 +2,7 @@ import { BasePage } from '@/base/BasePage'
 import { messageClientService } from '@/base/messageClientService'
 import { config } from '@/core/config'
 import { DateRangePresets } from '@/core/DateRangePresets'
+import { mayView } from '@/core/maintaining'
 import { readStored } from '@/platform/storage'
 import { countUnread } from '@/services/messages'
 import request from '@/services/request'
@@ -15,7 +16,10 @@ type Figures = Record<'salecount' | 'totalmoney' | 'profit', unknown>
 const none: Figures = { salecount: '–', totalmoney: '–', profit: '–' }
 const masked: Figures = { salecount: '****', totalmoney: '****', profit: '****' }
 
-const searchViews: Record<string, string> = { 商品: 'goodsmanage', 客户: 'customermanage', 供应商: 'suppliermanage' }
+/** What can be searched for, each with its kind and its list. */
+const searches: Record<string, [bastype: string, view: string]> = {
+  商品: ['goods', 'goodsmanage'], 客户: ['customer', 'customermanage'], 供应商: ['supplier', 'suppliermanage'],
+}
 
 function todaysSales() {
   const { begindate, enddate } = DateRangePresets.getDateRange('today')
@@ -38,8 +42,7 @@ export class HomeTab extends BasePage {
   dataEye: 'xianshishuju' | 'yincangshuju' = 'xianshishuju'
   NewmessageNo = 0
   searchKey = ''
-  list = Object.keys(searchViews)
-  checkname = '商品'
+  private chosen = '商品'
 
   get menu() {
     return config.getShowMenu(defaultHomeMenu)
@@ -47,6 +50,14 @@ export class HomeTab extends BasePage {
 
   get others() {
     return config.getShowMenu(defaultOthersMenu)
+  }
+
+  get list() {
+    return Object.keys(searches).filter(name => mayView(searches[name]![0]))
+  }
+
+  get checkname() {
+    return this.list.includes(this.chosen) ? this.chosen : this.list[0]
   }
 
   override onLoad() {
@@ -90,11 +101,11 @@ export class HomeTab extends BasePage {
   }
 
   doSearch() {
-    this.openView(searchViews[this.checkname]!, { keywords: this.searchKey })
+    if (this.checkname) this.openView(searches[this.checkname]![1], { keywords: this.searchKey })
   }
 
   oncheckClick(name: string) {
-    this.checkname = name
+    this.chosen = name
   }
 
   checkIsNeedUpdate() {

@@ -24,7 +24,6 @@ export class GoodsPictures {
   remove(image: GoodsImage) {
     this.imglist = this.imglist.filter(other => other !== image)
     this.markMain()
-    this.page.setDataChanged(true)
   }
 
   onChosen(images: ChosenFile[]) {

@@ -50,10 +50,6 @@ export class GoodsUnits {
 
   constructor(private readonly page: EditorPageBase<GoodsInfo>) {}
 
-  private changed() {
-    this.page.setDataChanged(true)
-  }
-
   get addable(): boolean {
     return this.goodsunit.length < 3
   }
@@ -64,9 +60,9 @@ export class GoodsUnits {
     const [unit] = data ?? []
     if (!unit || this.goodsunit.length) return
     this.basunitfullname = unit.unitname
-    this.goodsunit.push({
+    this.page.fill(() => this.goodsunit.push({
       ...unit, ufullname: unit.unitname, unittype: 1, barcode: this.page.values.barcode || unit.barcode || '',
-    })
+    }))
   }
 
   /** One piece of the goods has the barcode of the goods. */
@@ -84,7 +80,6 @@ export class GoodsUnits {
 
   changeClick(unit: GoodsUnit) {
     this.currentChangeUnit = unit
-    this.changed()
     void this.openUnits()
   }
 
@@ -119,7 +114,6 @@ export class GoodsUnits {
       this.goodsunit.push({ ...unit, ...first && { barcode: this.page.values.barcode }, unittype: first, usetype: first, unitrate: 1 })
       if (first) this.basunitfullname = unit.ufullname
     }
-    this.changed()
   }
 
   // A new one for the company
@@ -156,25 +150,22 @@ export class GoodsUnits {
   onGroupChosen({ details }: UnitGroupRow) {
     this.goodsunit = details.map((unit, at) => ({ ...unit, unittype: at ? 0 : 1, usetype: at ? 0 : 1 }))
     this.basunitfullname = details[0]?.ufullname ?? this.basunitfullname
-    this.changed()
   }
 
   // One of them
 
   setUsual(usual: GoodsUnit) {
     for (const unit of this.goodsunit) unit.usetype = unit === usual ? 1 : 0
-    this.changed()
   }
 
   remove(unit: GoodsUnit) {
     this.goodsunit = this.goodsunit.filter(other => other !== unit)
     const [first] = this.goodsunit
     if (first && !this.goodsunit.some(({ usetype }) => usetype === 1)) Object.assign(first, { usetype: 1, unittype: 1 })
-    this.changed()
   }
 
   typeRate(unit: GoodsUnit) {
-    this.page.openKeyboard({ label: '换算率', type: 'number', precision: 2, notNull: true }, unit, 'unitrate', () => this.changed())
+    this.page.openKeyboard({ label: '换算率', type: 'number', precision: 2, notNull: true }, unit, 'unitrate')
   }
 
   edit(unit: GoodsUnit) {
@@ -184,7 +175,6 @@ export class GoodsUnits {
 
   onEdited() {
     if (!(Number(this.uniteditorvalues?.unitrate) >= 1)) showToast('单位关系必须大于或者等于1')
-    else this.changed()
   }
 
   /** As they are sent. */

@@ -43,12 +43,10 @@ export class GoodsVariants {
     this.attr1datas.unshift({ fullname })
     this.deal1addvalue = ''
     this.isaddinp1 = false
-    this.page.setDataChanged(true)
   }
 
   remove(value: AttributeValue) {
     this.attr1datas = this.attr1datas.filter(other => other !== value)
-    this.page.setDataChanged(true)
   }
 
   openChooser() {
@@ -60,7 +58,6 @@ export class GoodsVariants {
     const chosen = dealList.length ? dealList : dealGroupList.flatMap(({ details = [] }) => details)
     if (!dealList.length && !dealGroupList.length) return
     for (const value of chosen) if (!this.has(value.fullname)) this.attr1datas.push(value)
-    this.page.setDataChanged(true)
   }
 
   // Opening stock
@@ -81,6 +78,5 @@ export class GoodsVariants {
       .map(({ sid, sfullname, initqty, deal1name, deal2name, unionkey }) =>
         ({ sid, sfullname, initqty: Number(initqty), deal1name, deal2name, unionkey, initmoney: null, qty: Number(initqty) }))
     this.page.values.initqty = fixQty(this.initstock.reduce((sum, { initqty }) => sum + initqty, 0))
-    this.page.setDataChanged(true)
   }
 }

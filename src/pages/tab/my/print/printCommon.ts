@@ -3,6 +3,7 @@ import { loadPrinting } from '@/base/loadPrinting'
 import { RecordPageBase } from '@/base/RecordPageBase'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import { config } from '@/core/config'
+import { mayMaintain } from '@/core/maintaining'
 import { ConfigType, isReceiptPaper, type PrintData, type PrintItem, type PrintKind, type PrintStructure, type PrintTemplate } from '@/core/print/records'
 import { chooseImages } from '@/platform/camera'
 import { holdFile } from '@/platform/files'
@@ -91,6 +92,11 @@ export class PrintCommon extends RecordPageBase {
 
   get pictures(): PrintItem[] {
     return this.template.globalItems ?? []
+  }
+
+  /** Others look at the template, but change only what they print. */
+  get maintains(): boolean {
+    return !this.editing || mayMaintain('printing')
   }
 
   override onLoad(query?: PageQuery) {
@@ -200,8 +206,8 @@ export class PrintCommon extends RecordPageBase {
     const { billtype } = this.obj
     const [{ data }] = await Promise.all([
       printService.getPreviewBillinfo<BillDocument>({ billtype }),
-      // Who may not change it still sees the example, and why the change was refused.
-      printService.savePrintConfig(this.template).catch(() => {}),
+      // A refusal is told, and the example shown all the same.
+      this.maintains && printService.savePrintConfig(this.template).catch(() => {}),
     ])
     return [{ ...getPrintStructure(this.template, data.header as Row), billtype, code: billtype }, data]
   }

@@ -1,5 +1,6 @@
 import { RecordPageBase } from '@/base/RecordPageBase'
 import { config as session } from '@/core/config'
+import { mayMaintain } from '@/core/maintaining'
 import type { PageQuery } from '@/platform/pages'
 import { user } from '@/services/user'
 
@@ -29,6 +30,11 @@ export class SystemConfig extends RecordPageBase {
 
   /** Whoever types a name has no use for the button, and it would lie in the keyboard's way. */
   showbut = true
+
+  /** Others look at the settings, but change none. */
+  get maintains(): boolean {
+    return mayMaintain('parameters')
+  }
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)

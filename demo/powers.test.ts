@@ -1,0 +1,64 @@
+// @vitest-environment node
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { BillDesk } from './billdesk'
+import { Enable, Maintain, Modify, powerMenus, Print } from './records/powers'
+
+let desk: BillDesk
+beforeAll(async () => { desk = await BillDesk.open() })
+afterAll(() => desk.close())
+beforeEach(() => desk.reset())
+
+const manager = (verb: string, bastype: string) => [`qx.erp.bll.bas.baseinfomanager.${verb}`, { bastype }] as const
+const bill = (verb: string, payload: object) => [`qx.erp.bll.bill.billbllmanager.${verb}`, payload] as const
+const kinds: [number, string[]][] = [
+  [20, ['goods', 'brand', 'deal', 'goodsdealtemplate']], [0, ['unit', 'goodsunittemplate']], [42, ['customer', 'customertype']],
+  [40, ['supplier']], [90, ['clerk', 'role']], [60, ['store']], [99, ['bank', 'fee', 'otherincome']],
+]
+
+/** What changes something, each with the one operation on the one power code that it takes. */
+const changes = (posted: { billid: number, billtype: number }, draft: { billid: number, billtype: number }): [number, number, readonly [string, object]][] => [
+  ...kinds.flatMap(([code, names]) => names.flatMap((name) => ['add', 'modify', 'setenable', 'remove', 'quicklyadd'].map((verb) =>
+    [code, Enable, manager(verb, name)] as [number, number, ReturnType<typeof manager>]))),
+  [0, Enable, ['qx.erp.bll.bas.unit.setdefaultunit', {}]],
+  ...[604, 602, 601, 504, 502, 501, 701, 709, 801, 802, 903, 904].flatMap((billtype) => ['save', 'post', 'submit', 'modifybill'].map((verb) =>
+    [billtype, Enable, bill(verb, { billtype })] as [number, number, ReturnType<typeof bill>])),
+  [604, Enable, bill('copybill', posted)],
+  [601, Enable, bill('createbizbill', posted)],
+  [602, Enable, bill('createreturnbill', { frombillid: posted.billid, frombilltype: posted.billtype })],
+  [604, Print, bill('printlog', posted)],
+  [604, Enable, bill('canclebill', posted)],
+  [228, Enable, bill('canclebill', posted)],
+  [228, Enable, bill('deletebill', draft)],
+  [709, Enable, bill('stockcheckwithsinglegood', {})],
+  [2530, Enable, ['qx.erp.bll.cfg.stocklimitsettings.checkandsavestocklimit', {}]],
+  [20001, Enable, ['qx.erp.bll.bas.pricetrace.batchdelete', { pricetype: 'sale' }]],
+  [20011, Enable, ['qx.erp.bll.bas.pricetrace.batchdelete', { pricetype: 'buy' }]],
+  [90, Enable, ['qx.erp.bll.Cfg.RolePower.SaveRolePower', { roleid: 2 }]],
+  [20, Modify, ['qx.erp.bll.sysconfig.saveconfigdatasource', { detail: { g_guige_enable: true } }]],
+  [53, Maintain, ['qx.erp.bll.sysconfig.saveconfigdatasource', { detail: { shopmanage: true } }]],
+  [53, Maintain, ['QX.ERP.BLL.DH.Baseinfo.B2B2CSettings.save', {}]],
+  [201, Enable, ['qx.erp.bll.sysconfig.saveconfigdatasource', { detail: { deal1enable: true } }]],
+  [10030202, Enable, ['qx.erp.bll.print.printmanager.saveprintcfg', {}]],
+  [10030202, Enable, ['qx.erp.bll.print.printmanager.saveprintconfig', {}]],
+  [204, Enable, ['qx.erp.bll.profilerebuilder.reuild', {}]],
+]
+
+test('whatever changes something is refused to who may do everything else, and to nobody who may do that', async () => {
+  const post = desk.company.roles.find(({ fullname }) => fullname === '销售员')!
+  const everything = powerMenus.flatMap(({ entries }) => entries)
+  const { call } = await desk.signIn('sales', 'xs123456')
+  const find = (status: number) => {
+    const { billtype, header: { billid } } = desk.company.bills.find((row) => row.billtype === 604 && row.header.status === status)!
+    return { billtype, billid }
+  }
+  const wrong: string[] = []
+  for (const [code, operation, [method, payload]] of changes(find(20), find(10))) {
+    for (const held of [false, true]) {
+      post.powers = Object.fromEntries(everything.map(([known, , offered]) =>
+        [known, offered.filter((one) => held || known !== code || one !== operation)]))
+      const { type } = await call(method, payload)
+      if ((type === 'nopower_error') === held) wrong.push(`${method} ${JSON.stringify(payload)} ${code}/${operation}: ${type}`)
+    }
+  }
+  expect(wrong).toEqual([])
+})
