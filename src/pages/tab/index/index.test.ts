@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { config } from '@/core/config'
 import request from '@/services/request'
 import { HomeTab } from './index'
 
@@ -49,6 +50,7 @@ test.each([
   ['客户', 'customermanage'],
   ['供应商', 'suppliermanage'],
 ])('a search for %s opens %s', (type, view) => {
+  vi.spyOn(config, 'hasPower').mockReturnValue(true)
   const page = new HomeTab()
   const openView = vi.spyOn(page, 'openView').mockReturnValue()
   page.oncheckClick(type)
