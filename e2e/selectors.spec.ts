@@ -53,7 +53,7 @@ test('a refused supplier stays in the dialog', async ({ page, gallery }) => {
   await expect(dialog.getByLabel('供应商编号')).not.toHaveValue('')
   await dialog.getByLabel('供应商姓名').fill('新厂')
   await dialog.getByLabel('供应商编号').fill('G1')
-  await button(page, '确定').tap()
+  await page.keyboard.press('Enter')
   await expect(page.getByText('编号“G1”已存在')).toBeVisible()
   await expect(dialog.getByLabel('供应商姓名')).toHaveValue('新厂')
 })
