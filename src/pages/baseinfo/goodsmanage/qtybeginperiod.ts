@@ -17,6 +17,11 @@ export class QtyBeginPeriod extends RecordPageBase {
   allqty: TypedNumber = 0
   storedia = false
 
+  /** The unit in which the quantities are. */
+  get unit(): string {
+    return this._request_params.ufullname ?? ''
+  }
+
   protected override get input() {
     return this.storedatas
   }
@@ -37,7 +42,8 @@ export class QtyBeginPeriod extends RecordPageBase {
   }
 
   typeQty(row: OpeningRow) {
-    this.openKeyboard({ label: '期初数量', type: 'qty', notNull: true }, row, 'initqty')
+    const about = [row.sfullname, row.deal1name, row.deal2name].filter(Boolean).join(' ')
+    this.openKeyboard({ label: '期初数量', about, type: 'qty', notNull: true }, row, 'initqty')
   }
 
   changesure() {

@@ -27,8 +27,6 @@ const newUnit = () => ({
 export class GoodsUnits {
   /** The base unit first. */
   goodsunit: GoodsUnit[] = []
-  /** Stands after each rate. */
-  basunitfullname = '基本单位'
 
   chooseUnit = false
   unitListAll: UnitRow[] = []
@@ -59,7 +57,6 @@ export class GoodsUnits {
     const { data } = await goodsService.getBaseUnit<GoodsUnit & { unitname: string }>()
     const [unit] = data ?? []
     if (!unit || this.goodsunit.length) return
-    this.basunitfullname = unit.unitname
     this.page.fill(() => this.goodsunit.push({
       ...unit, ufullname: unit.unitname, unittype: 1, barcode: this.page.values.barcode || unit.barcode || '',
     }))
@@ -106,13 +103,11 @@ export class GoodsUnits {
     const replaced = this.currentChangeUnit
     if (replaced) {
       Object.assign(replaced, unit)
-      if (replaced.unittype === 1) this.basunitfullname = unit.ufullname
       this.currentChangeUnit = undefined
     }
     else {
       const first = this.goodsunit.length ? 0 : 1
       this.goodsunit.push({ ...unit, ...first && { barcode: this.page.values.barcode }, unittype: first, usetype: first, unitrate: 1 })
-      if (first) this.basunitfullname = unit.ufullname
     }
   }
 
@@ -149,7 +144,6 @@ export class GoodsUnits {
 
   onGroupChosen({ details }: UnitGroupRow) {
     this.goodsunit = details.map((unit, at) => ({ ...unit, unittype: at ? 0 : 1, usetype: at ? 0 : 1 }))
-    this.basunitfullname = details[0]?.ufullname ?? this.basunitfullname
   }
 
   // One of them
@@ -165,7 +159,7 @@ export class GoodsUnits {
   }
 
   typeRate(unit: GoodsUnit) {
-    this.page.openKeyboard({ label: '换算率', type: 'number', precision: 2, notNull: true }, unit, 'unitrate')
+    this.page.openKeyboard({ label: '换算率', about: unit.ufullname, type: 'number', precision: 2, notNull: true }, unit, 'unitrate')
   }
 
   edit(unit: GoodsUnit) {

@@ -62,7 +62,12 @@ export class GoodsVariants {
 
   // Opening stock
 
-  openOpeningStock(ufullname = '') {
+  /** Of all stores and variants, in base units. */
+  get openingQty(): number {
+    return fixQty(this.initstock.reduce((sum, { qty }) => sum + Number(qty), 0))
+  }
+
+  openOpeningStock(ufullname: string) {
     const [deal1names, deal2names] = [namesOf(this.attr1datas), namesOf(this.attr2datas)]
     this.page.openView('qtybeginperiod', {
       initstock: this.initstock,
@@ -77,6 +82,6 @@ export class GoodsVariants {
     this.initstock = rows.filter(({ initqty }) => Number(initqty) > 0)
       .map(({ sid, sfullname, initqty, deal1name, deal2name, unionkey }) =>
         ({ sid, sfullname, initqty: Number(initqty), deal1name, deal2name, unionkey, initmoney: null, qty: Number(initqty) }))
-    this.page.values.initqty = fixQty(this.initstock.reduce((sum, { initqty }) => sum + initqty, 0))
+    this.page.values.initqty = this.openingQty
   }
 }

@@ -22,8 +22,8 @@ const isOn = (value: unknown) => [true, 1, 'true'].includes(value as never)
 export class ShopSet extends RecordPageBase {
   readonly selectList = selectList
   readonly switches = { shopmanage: '店铺开关', visitorvisits: '允许游客访问', visitororders: '允许游客下单' }
-  /** 1: the shop's face, 2: who may come in. */
-  current = 1
+  /** The tab: the shop's face, or who may come in. */
+  current = 0
   values = { mall_name: '', username: '', tel: '', region: '', address: '', show_type: '实物库存' }
   config = { shopmanage: false, visitorvisits: false, visitororders: false }
   pictures = new ShopPictures({})
@@ -51,10 +51,6 @@ export class ShopSet extends RecordPageBase {
       mall_name: MallName, username, tel, region: ends ? addr.slice(0, addr.length - address.length) : addr, address: ends ? address : '',
     })
     this.config = { shopmanage: isOn(ShopManage), visitorvisits: isOn(VisitorVisits), visitororders: isOn(VisitorOrders) }
-  }
-
-  changeCurrent(tab: number) {
-    this.current = tab
   }
 
   bindPickerChange({ label }: { label: string }) {
