@@ -1,4 +1,5 @@
 import { mayMaintain } from '@/core/maintaining'
+import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import type { ApiReply } from '@/services/ApiResult'
 import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
@@ -114,6 +115,12 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
 
   onAfterDataLoad(data: Row) {
     this.values = { ...data } as T
+  }
+
+  /** Whoever opened the page shows what was stored, maybe not at once in sight. */
+  protected finishSaved(result?: unknown) {
+    showToast('保存成功')
+    this.finish(result)
   }
 
   /** Deletes the record (1) or restores it (0). The one on the page keeps its own flag until it is done. */

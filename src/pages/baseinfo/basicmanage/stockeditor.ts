@@ -48,7 +48,7 @@ export class StockEditor extends BaseInfoEditor<Store> {
   private async submit() {
     const { data } = await this.store(this.values, { nofilter: true })
     if (this.pagetype === 'add') config.getErpCfg(true)
-    this.finish({ type: 'edit', data })
+    this.finishSaved({ type: 'edit', data })
   }
 
   /** Whether there are several stores stands in the company's configuration. */

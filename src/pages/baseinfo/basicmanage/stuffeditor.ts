@@ -84,7 +84,7 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
       // An operator keeps the password that they have.
       const { pwd, ...rest } = this.values
       const { data } = await this.store(this.isop && !pwd ? rest : this.values)
-      if (data) await this.finishSoon('保存成功!', { success: true }, 2000)
+      if (data) this.finishSaved({ success: true })
     }, '保存失败')
   }
 

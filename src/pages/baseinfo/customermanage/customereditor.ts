@@ -83,7 +83,7 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
       if (!tfullname) return this.showMessage('请选择客户级别')
       const imgInfo = await this.uploadPhoto()
       await this.store({ ...this.values, contactorlist: this.contactsToStore(), ...imgInfo && { imgInfo } })
-      this.finish()
+      this.finishSaved()
     }, '保存失败')
   }
 

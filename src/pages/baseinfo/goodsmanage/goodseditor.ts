@@ -176,7 +176,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
       if (this.values.gid && this.dataChanged && !await this.showConfirm('', '是否保存已编辑的商品?')) return
       const missing = this.missing()
       if (missing) return showToast(missing)
-      this.finish(await this.sendOrAsk(() => this.send(), this.onRefused))
+      this.finishSaved(await this.sendOrAsk(() => this.send(), this.onRefused))
     })
   }
 
