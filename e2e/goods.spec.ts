@@ -29,7 +29,7 @@ test('a goods with two units, a colour and opening stock is created, sold by the
   await type(page, '10')
   await button(page, '添加').tap()
   await page.getByPlaceholder('输入', { exact: true }).fill('军绿')
-  await page.getByText('去设置').tap()
+  await page.getByRole('button', { name: '库存期初' }).tap()
   await page.getByText('期初库存为').first().tap()
   await type(page, '24')
   await button(page, '保存').tap()

@@ -65,7 +65,7 @@ test('colours become a group, which gives a goods its variants and their opening
   await expect(page.getByRole('article', { name: '手柄' }).getByRole('checkbox')).toBeChecked()
   await button(page, '保存').tap()
 
-  await page.getByText('去设置').tap()
+  await page.getByRole('button', { name: '库存期初' }).tap()
   await button(page, '批量').tap()
   await page.getByLabel('期初库存').fill('7')
   await button(page, '确定').tap()
