@@ -48,6 +48,8 @@ export class ListStore<T = Row> {
    */
   private question?: ListQuery
   private running?: AbortController
+  /** `request.changes` when the list was started. */
+  private asOf = 0
 
   constructor(private owner: ListOwner<T>) {
     return reactive(this) as this
@@ -72,6 +74,11 @@ export class ListStore<T = Row> {
     return String(searchkey ?? keywords ?? '').trim()
   }
 
+  /** Something was stored since the list was started, and may concern its rows. */
+  get outdated(): boolean {
+    return this.question !== undefined && this.asOf !== request.changes
+  }
+
   /** A page that has not come counts as missing, even if it is the last one. */
   get hasMore(): boolean {
     if (!this.params) return true
@@ -86,6 +93,7 @@ export class ListStore<T = Row> {
     this.params = params
     params.reportparam.pagenumber = 0
     this.question = copy(params)
+    this.asOf = request.changes
     this.total = Infinity
     this.state = 'idle'
     void this.query()

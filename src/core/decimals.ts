@@ -1,6 +1,8 @@
 /** A figure to reckon with: what is absent or spells no number counts as 0. */
 export const numberOf = (value: unknown) => Number(value) || 0
 
+export const sumOf = <T extends object>(rows: readonly T[], field: keyof T) => rows.reduce((sum, row) => sum + numberOf(row[field]), 0)
+
 /** Moves the decimal point in the number's own digits: a multiplication would round. */
 function shiftPoint(value: number, places: number): number {
   const [digits, exponent = 0] = String(value).split('e')

@@ -54,6 +54,8 @@ export function moneyRounding(): typeof fixMoney {
 export const GetQty = (value: unknown) => show(value, 'QtyPrecision')
 export const GetPrice = (value: unknown) => show(value, 'PricePrecision', config.getErpCfg().ForceDecimal)
 export const GetMoney = (value: unknown) => show(value, 'MoneyPrecision', config.getErpCfg().ForceMoney)
+/** Money with its sign: "￥12.50". */
+export const yuan = (value: unknown) => `￥${GetMoney(value)}`
 
 /** 0.5 as "50.00%"; what is no number comes back as it is. */
 export function percent<T>(value: T, places = 2): T | string {

@@ -94,6 +94,9 @@ export class Request {
     return tokenString(session.value)
   }
 
+  /** How many times something was stored from here: what was read before may have changed with it. */
+  changes = 0
+
   /** Ends the session, and with it everything that the session store holds of this operator. */
   static clearToken() {
     endSession()
@@ -118,6 +121,9 @@ export class Request {
     }
     catch (error) {
       throw error instanceof NoAnswer ? new NoAnswer('没有收到服务器的答复，可能已经保存') : error
+    }
+    finally {
+      this.changes++
     }
   }
 

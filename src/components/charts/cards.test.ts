@@ -12,7 +12,7 @@ test('a figure below 0 is an empty slice, but counts in the sum and stands last 
   const card = mount(ShareChart, { props: { rows, metric: '金额', values: true } })
   const [{ data }] = card.getComponent(XChartHost).props('options')!.series as [{ data: { value: number }[] }]
   expect(data.map(({ value }) => value)).toEqual([300, 0, 120.005])
-  expect(card.findAll('li').map(entry => entry.text())).toEqual(['a300', 'c120.01', 'b-50'])
+  expect(card.findAll('li').map(entry => entry.text())).toEqual(['a￥300', 'c￥120.01', 'b￥-50'])
   expect(card.get('header b').text()).toBe('￥370.01')
 })
 

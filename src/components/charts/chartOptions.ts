@@ -1,7 +1,7 @@
 import type { LineSeriesOption, PieSeriesOption } from 'echarts/charts'
 import type { GridComponentOption, TooltipComponentOption } from 'echarts/components'
 import type { ComposeOption } from 'echarts/core'
-import { numberOf } from '@/core/decimals'
+import { sumOf } from '@/core/decimals'
 import { mixinDeep } from '@/core/utils'
 
 /** What a chart host draws. Series i, or slice i of a pie, takes entry i of `color`. */
@@ -49,7 +49,7 @@ type ReportRow = Readonly<Record<string, unknown>>
 
 /** The slices of a pie, each with the row behind it; with `sum` also with the total of all. */
 export function parsePieData<T extends object>(rows: readonly T[], valueKey: keyof T, nameKey: keyof T, sum = false) {
-  const count = sum ? rows.reduce((total, row) => total + numberOf(row[valueKey]), 0) : 0
+  const count = sum ? sumOf(rows, valueKey) : 0
   return rows.map(row => ({ value: row[valueKey] as number, name: row[nameKey] as string, count, row }))
 }
 

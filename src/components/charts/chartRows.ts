@@ -17,12 +17,12 @@ export interface ChartRow {
 export type ChartFigure = 'money' | 'total' | 'num' | 'back'
 
 /** The figures of a pie by the names under which they are offered. */
-export const pieMetrics: Record<string, { field: ChartFigure, unit: string }> = {
-  金额: { field: 'money', unit: '￥' },
-  毛利: { field: 'total', unit: '￥' },
-  笔数: { field: 'num', unit: '' },
-  数量: { field: 'num', unit: '' },
-  回款: { field: 'back', unit: '￥' },
+export const pieMetrics: Record<string, ChartFigure> = {
+  金额: 'money',
+  毛利: 'total',
+  笔数: 'num',
+  数量: 'num',
+  回款: 'back',
 }
 
 /** Halves go up, below 0 too. */

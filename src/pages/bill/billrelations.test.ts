@@ -8,8 +8,9 @@ it('asks for the relations of its bill, and again after one of them was changed'
   const page = new BillRelations()
   page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ billid: 12, billtype: 604 })) })
   expect(post.mock.lastCall![1]).toMatchObject({ conditionparam: { billid: 12, billtype: 604, pageid: '' }, reportparam: { orders: '' } })
-  page.onPageResult(undefined, 'salebill')
+  page.onShow()
   expect(post).toHaveBeenCalledOnce()
-  page.onPageResult({ reload: true }, 'salebill')
+  request.changes++
+  page.onShow()
   expect(post.mock.lastCall![1]).toMatchObject({ conditionparam: { billid: 12 }, reportparam: { orders: 'billdate desc' } })
 })

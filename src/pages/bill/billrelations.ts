@@ -20,7 +20,6 @@ export class BillRelations extends ReportBase<RelatedBill> {
   override target = 'qx.erp.bll.bill.billbllmanager.getrelationdatalist'
   override sortFields = ['billdate']
   override groupEnable = true
-  override readonly followsBills = true
 
   /** A bill opened from here was changed, which may concern the one behind this page. */
   private changed = false

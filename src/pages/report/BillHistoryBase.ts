@@ -12,7 +12,6 @@ export abstract class BillHistoryBase extends ReportBase {
   override pagetype = '报表'
   override sortFields = ['billdate']
   override groupEnable = true
-  override readonly followsBills = true
   abstract override readonly billType: BillType
   abstract readonly placeholder: string
   /** The operator may write a new bill from here. */

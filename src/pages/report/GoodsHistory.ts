@@ -14,7 +14,6 @@ export abstract class GoodsHistory extends BillHistoryBase {
   /** What a row tells of its bill, and the sum over all rows. */
   readonly figure: 'qty' | 'taxedmoney' = 'taxedmoney'
   readonly totalField: 'qty' | 'taxedmoney' | 'billmoney' = 'taxedmoney'
-  readonly currency: '' | '￥' = ''
 
   get side(): 'sale' | 'buy' {
     return this.kind.dealer === 'customer' ? 'sale' : 'buy'

@@ -61,6 +61,11 @@ export abstract class RankedReport extends ReportBase {
     this.requestData()
   }
 
+  protected override refresh() {
+    if (this.liststore.outdated) this.requestData()
+    super.refresh()
+  }
+
   override getParam() {
     super.getParam()
     this.param.conditionparam = { pageid: this.pageId, ...this.period }

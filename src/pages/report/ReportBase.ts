@@ -67,8 +67,6 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   readonly resetKeepsRest: boolean = false
   /** Leaving the drawer by its side or by the back key counts as "确认". */
   readonly closeConfirms: boolean = false
-  /** Asks again when a bill opened from here was stored or deleted. */
-  readonly followsBills: boolean = false
 
   get hasMultipleStock(): boolean {
     return Boolean(this.getConfig().HasMultipleStock)
@@ -88,6 +86,22 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
     WebPrintRomoteClientService.start()
   }
 
+  override onShow() {
+    super.onShow()
+    this.refresh()
+  }
+
+  /** A page left while it was storing tells of it only when this one shows already. */
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    if (this.host?.entry.shown) this.refresh()
+  }
+
+  /** Bills behind the rows may have been changed, and stock and limits been set, on pages opened from here. */
+  protected refresh() {
+    if (this.liststore.outdated) this.doQuery()
+  }
+
   // The query
 
   override getParam() {
@@ -100,6 +114,11 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
       ...this._request_params,
     }
     this.alignDates()
+    // The drawer shows what the opener chose: "确认" keeps it.
+    for (const field of Object.keys(this.filter)) {
+      const given: unknown = this._request_params[field]
+      if (given && Number(given) !== 0) this.filter[field] = String(given)
+    }
   }
 
   private alignDates() {
@@ -204,11 +223,6 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   }
 
   // Bills
-
-  override onPageResult(data: unknown, viewname: string) {
-    super.onPageResult(data, viewname)
-    if (this.followsBills && (data as Row | undefined)?.reload) this.doQuery()
-  }
 
   openBillById(viewname: string, billid: number | string) {
     this.openView(viewname, { billid, backFrom: true })

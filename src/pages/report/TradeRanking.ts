@@ -1,5 +1,5 @@
 import type { Row } from '@/base/BasePage'
-import { GetMoney, GetQty } from '@/core/formatter'
+import { GetQty, yuan } from '@/core/formatter'
 import type { ClassTreeNode } from '../selector/dealerclassfiyselector'
 import { classConditions } from './goodsClasses'
 import { type Measure, RankedReport } from './RankedReport'
@@ -33,9 +33,6 @@ export interface Ranked {
   handlers?: boolean
   billtypes: readonly number[]
 }
-
-/** In place of what this operator may not see there stands no number, which is shown as it came. */
-const money = (value: unknown) => `￥${typeof value === 'string' && Number.isNaN(Number(value)) ? value : GetMoney(value)}`
 
 /** Goods or partners by what was traded: a ranking beside a list. The opener names one of the page's kinds. */
 export abstract class TradeRanking extends RankedReport {
@@ -80,22 +77,22 @@ export abstract class TradeRanking extends RankedReport {
 
   rankValue(row: Row): string {
     const { field } = this.measure
-    if (field !== 'qty') return money(row[field])
+    if (field !== 'qty') return yuan(row[field])
     return `${GetQty(row.qty)}${row.ufullname ? ` (${row.ufullname})` : ''}`
   }
 
   amountOf(row: Row): string {
-    return money(row[this.kind.amount ?? this.kind.money])
+    return yuan(row[this.kind.amount ?? this.kind.money])
   }
 
   gainOf(row: Row): string {
-    return money(row[this.kind.gain!.field])
+    return yuan(row[this.kind.gain!.field])
   }
 
   totalsOf(names: readonly string[] = [], { summary, rowCount }: { summary: Row, rowCount: number }): Row {
     const { money: field, gain } = this.kind
-    const all: Row = { 客户数: rowCount, 笔数: summary.number, 数量: GetQty(summary.qty), 金额: money(summary[field]) }
-    if (gain) all[gain.text] = money(summary[gain.field])
+    const all: Row = { 客户数: rowCount, 笔数: summary.number, 数量: GetQty(summary.qty), 金额: yuan(summary[field]) }
+    if (gain) all[gain.text] = yuan(summary[gain.field])
     return Object.fromEntries(names.map(name => [name, all[name] as unknown]))
   }
 

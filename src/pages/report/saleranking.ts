@@ -1,5 +1,5 @@
 import type { Row } from '@/base/BasePage'
-import { numberOf } from '@/core/decimals'
+import { sumOf } from '@/core/decimals'
 import { filled } from '@/core/utils'
 import { type Ranked, TradeRanking } from './TradeRanking'
 
@@ -42,7 +42,7 @@ export class SaleRanking extends TradeRanking {
 
   /** All rows make up a full bar, so all of them come. */
   override get rankTotal(): number {
-    return this.ranking.rows.reduce((sum, row) => sum + numberOf(row[this.measure.field]), 0)
+    return sumOf(this.ranking.rows, this.measure.field)
   }
 
   override getParam() {

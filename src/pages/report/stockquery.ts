@@ -68,12 +68,6 @@ export class StockQuery extends ReportBase<StockQueryRow> {
     return super.dataHandler(reply, sent)
   }
 
-  /** An adjustment changes what is listed. */
-  override onPageResult(data: unknown, viewname: string) {
-    if (viewname === 'stockadjust') return this.doQuery()
-    super.onPageResult(data, viewname)
-  }
-
   onClickGoods(row: StockQueryRow) {
     row.infoShow = !row.infoShow
   }

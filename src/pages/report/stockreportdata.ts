@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { sumOf } from '@/core/decimals'
 import { ReportBase } from './ReportBase'
 
 export interface StockDistributionRow {
@@ -28,8 +29,10 @@ export class StockReportData extends ReportBase<StockDistributionRow> {
     this.good = { ...this.good, ...this._request_params, fullname: [gfullname, d1fullname, d2fullname].filter(Boolean).join(' - ') }
   }
 
-  /** An adjustment in one of the stores was booked. */
-  override onPageResult() {
-    this.doQuery()
+  /** What all stores have together: less or more than the list before showed, once something was adjusted here. */
+  get total(): Row {
+    const { datasource, loadingstatus, good } = this
+    if (!datasource.length || loadingstatus !== 'noMore') return good
+    return { realqty: sumOf(datasource, 'realqty'), costmoney: Number.isNaN(Number(good.costmoney)) ? good.costmoney : sumOf(datasource, 'costmoney') }
   }
 }

@@ -4,6 +4,7 @@ import { DateRangePresets } from '@/core/DateRangePresets'
 import { filled } from '@/core/utils'
 import type { PageQuery } from '@/platform/pages'
 import { analyzeService } from '@/services/analyzeService'
+import request from '@/services/request'
 
 const seenAnyway = new Set(['begindate', 'enddate', 'keywords'])
 const TOP_CLASS = '00000'
@@ -66,6 +67,8 @@ export abstract class Analysis extends BasePage {
   keywords = ''
   tabCheckedIndex = 0
   drawerShow = false
+  /** `request.changes` as the rows know them. */
+  private asOf = request.changes
 
   constructor(breakdowns: Breakdown[]) {
     super()
@@ -94,6 +97,15 @@ export abstract class Analysis extends BasePage {
     super.onLoad(query)
     const type = Number(this._request_params.type)
     if (this.tabs[type]) this.tabCheckedIndex = type
+    this.search()
+  }
+
+  /** Bills behind the rows may have been changed on pages opened from here. */
+  override onShow() {
+    super.onShow()
+    if (this.asOf === request.changes) return
+    this.asOf = request.changes
+    for (const { list } of this.tabs) list.clear()
     this.search()
   }
 

@@ -20,12 +20,6 @@ export class DataInOutHistory extends ReportBase {
     sid: '', gid: '', cid: '', keywords: '', billtypes: '',
   }
 
-  override getParam() {
-    super.getParam()
-    const { sid } = this._request_params
-    if (Number(sid) > 0) this.filter.sid = String(sid)
-  }
-
   override getDefaultFilter(): Row {
     return { sid: '-1' }
   }

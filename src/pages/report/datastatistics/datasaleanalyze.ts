@@ -6,7 +6,7 @@ const customerClass: ClassRow = {
 }
 const narrowed = 'sid sfullname billtypes cid cfullname'
 
-const sold: Breakdown['figures'] = [['笔数：', 'number'], ['数量：', 'qty'], ['金额：￥', 'totalmoney'], ['毛利：￥', 'profit']]
+const sold: Breakdown['figures'] = [['笔数：', 'number'], ['数量：', 'qty'], ['金额：', 'totalmoney'], ['毛利：', 'profit']]
 
 const common = {
   ...filled('begindate enddate cfullname sfullname gfullname gid gnode cnode brandname dealsfullname deal1id deal2id keywords', ''),
@@ -81,7 +81,7 @@ const byStaff: Breakdown = {
   },
   id: 'cid',
   name: 'cfullname',
-  figures: [['笔数：', 'number'], ['数量：', 'qty'], ['金额：￥', 'salediscountmoney'], ['回款：￥', 'yjtotal']],
+  figures: [['笔数：', 'number'], ['数量：', 'qty'], ['金额：', 'salediscountmoney'], ['回款：', 'yjtotal']],
   stores: 'sinoutid',
   details: row => ({ type: 'bill', ...picked(row, 'cid') }),
 }

@@ -23,6 +23,18 @@ test.each([
   expect((post.mock.lastCall![1] as ListQuery).conditionparam).toMatchObject(conditions)
 })
 
+test.each([
+  [{ type: 'goods', sid: '2', cid: 3 }, { sid: '2', cid: '3', sinoutid: '' }],
+  [{ type: 'bill', sid: '2,4' }, { sinoutid: '2,4', cid: '' }],
+  [{ type: 'bill', sid: '-1' }, { sinoutid: '', cid: '' }],
+])('stores and clerks of an opener with %o are still asked for after "确认"', (params, conditions) => {
+  const post = vi.spyOn(request, 'post').mockReturnValue(new Promise(() => {}))
+  const page = new SaleDetail()
+  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
+  page.onFilterConfirm()
+  expect((post.mock.lastCall![1] as ListQuery).conditionparam).toMatchObject(conditions)
+})
+
 test('the root of the goods classes alone means all goods, and keeps its name in the drawer', () => {
   const page = new SaleDetail()
   page.onGidChanged({ parentid: 1, parenttnode: '00000', parentfullname: '全部商品' })

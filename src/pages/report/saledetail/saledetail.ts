@@ -36,15 +36,17 @@ export class SaleDetail extends ReportBase {
     }
     super.getParam()
     if (this.ofGoods) this.conditionparam.brandid = String(Number(this._request_params.brandid) ? this._request_params.brandid : '')
+    // The stores of whole bills are asked for by another name than those of their lines.
+    else Object.assign(this.filter, { sinoutid: this.filter.sid, sid: '-1' })
   }
 
   override getDefaultFilter(): Row {
-    return { cid: '', sid: '', sinoutid: '' }
+    return { cid: '-1', sid: '-1', sinoutid: '-1' }
   }
 
   override getDefaultConditionParam(): Row {
     return {
-      ...this.getDefaultFilter(), gid: '', gnode: '', gfullname: '', gnames: '', did: '', dfullname: '', dnode: '', brandid: '', keywords: '',
+      cid: '', sid: '', sinoutid: '', gid: '', gnode: '', gfullname: '', gnames: '', did: '', dfullname: '', dnode: '', brandid: '', keywords: '',
       billtypes: '-1', ifsettled: '-1', postedstatus: '-1',
     }
   }

@@ -9,7 +9,6 @@ export class SaleOrderHistory extends GoodsHistory {
   override pageId = 'sale_order_track_all'
   override readonly placeholder = '请输入客户、单号、备注'
   override readonly totalField = 'billmoney'
-  override readonly currency = '￥'
 
   override getDefaultConditionParam(): Row {
     return {

@@ -9,7 +9,6 @@ export class SaleReturnsHistory extends GoodsHistory {
   override pageId = 'getbill_602'
   override readonly placeholder = '请输入客户、单号、备注'
   override readonly totalField = 'billmoney'
-  override readonly currency = '￥'
 
   override getDefaultConditionParam(): Row {
     return {

@@ -1,12 +1,13 @@
 import type { ChartRow } from '@/components/charts/chartRows'
 import type { RankingRow } from '@/components/charts/XRanking.vue'
 import { numberOf } from '@/core/decimals'
+import { yuan } from '@/core/formatter'
 import { BoardBase, Card } from './BoardBase'
-import { rankingOf, tilesOf } from './figures'
+import { rankingOf, tilesOf, withRest } from './figures'
 
 const THIS_MONTH = 30
 
-const bought = tilesOf(['采购笔数', 'buycount'], ['金额', 'taxedmoney', '￥'], ['未付', 'wftotal', '￥'])
+const bought = tilesOf(['采购笔数', 'buycount'], ['金额', 'taxedmoney', yuan], ['未付', 'wftotal', yuan])
 
 export class BuyBoard extends BoardBase {
   override title = '采购分析'
@@ -55,12 +56,14 @@ export class BuyBoard extends BoardBase {
     load: (card) => {
       const days = this.daysOf(card.period)
       return this.fill(card,
-        [this.ask({ pageid: 'kavrens_buy_sta_did_je', ...days }, { pagerow: 6 }), ({ datasource = [] }) => {
-          card.datasource.金额 = datasource.map(({ dfullname, totalmoney }) => ({ name: dfullname, money: numberOf(totalmoney) }))
+        [this.ask({ pageid: 'kavrens_buy_sta_did_je', ...days }, { pagerow: 6 }), ({ datasource = [], sumdatasource }) => {
+          const rows = datasource.map(({ dfullname, totalmoney }) => ({ name: dfullname, money: numberOf(totalmoney) }))
+          card.datasource.金额 = withRest(rows, 'money', sumdatasource?.totalmoney)
           this.tinitVal = '金额'
         }],
-        [this.ask({ pageid: 'kavrens_buy_sta_did_sl', ...days }), ({ datasource = [] }) => {
-          card.datasource.数量 = datasource.map(({ dfullname, qty }) => ({ name: dfullname, num: numberOf(qty) }))
+        [this.ask({ pageid: 'kavrens_buy_sta_did_sl', ...days }), ({ datasource = [], sumdatasource }) => {
+          const rows = datasource.map(({ dfullname, qty }) => ({ name: dfullname, num: numberOf(qty) }))
+          card.datasource.数量 = withRest(rows, 'num', sumdatasource?.qty)
         }],
       )
     },

@@ -1,16 +1,27 @@
 import type { Row } from '@/base/BasePage'
+import type { ChartFigure, ChartRow } from '@/components/charts/chartRows'
 import type { RankingRow } from '@/components/charts/XRanking.vue'
 import type { Tile } from '@/components/charts/XStatistics.vue'
-import { numberOf } from '@/core/decimals'
+import { difference, sumOf } from '@/core/decimals'
 
-/** Tiles by their names, each with its field in the totals and what stands before it. Without totals yet they say so. */
-export const tilesOf = (...fields: [valName: string, field: string, unit?: string][]) => (totals: Row = {}): Tile[] =>
-  fields.map(([valName, field, unit = '']) => ({ valName, value: totals[field] == null ? '–' : `${unit}${String(totals[field])}` }))
+/** Tiles by their names, each with its field in the totals and how that is written. Without totals yet they say so. */
+export const tilesOf = (...fields: [valName: string, field: string, written?: (figure: unknown) => string][]) => (totals: Row = {}): Tile[] =>
+  fields.map(([valName, field, written = String]) => ({ valName, value: totals[field] == null ? '–' : written(totals[field]) }))
 
 /** Without a field for the unit, the values are money. */
 export function rankingOf(rows: readonly Row[] = [], name: string, value: string, unit?: string): RankingRow[] {
-  const percent = rows.reduce((sum, row) => sum + numberOf(row[value]), 0)
+  const percent = sumOf(rows, value)
   return rows.map(row => ({
     name: row[name], tnum: row[value], uname: unit ? `(${String(row[unit] ?? '')})` : '￥', percent,
   }))
+}
+
+/** As many as a ring has colours. */
+const SLICES = 6
+
+/** The first rows of many, and one for the rest: a ring and its sum are those of the whole, wherever the server tells that. */
+export function withRest(rows: ChartRow[], figure: ChartFigure, total: unknown): ChartRow[] {
+  if (total == null || Number.isNaN(Number(total)) || !difference(total, sumOf(rows, figure))) return rows
+  const first = rows.slice(0, SLICES - 1)
+  return [...first, { name: '其他', [figure]: difference(total, sumOf(first, figure)) }]
 }

@@ -3,16 +3,17 @@ import type { RankingRow } from '@/components/charts/XRanking.vue'
 import type { Tile } from '@/components/charts/XStatistics.vue'
 import { config } from '@/core/config'
 import { numberOf } from '@/core/decimals'
+import { yuan } from '@/core/formatter'
 import { PowerType } from '@/core/records'
 import { BoardBase, Card } from './BoardBase'
-import { rankingOf, tilesOf } from './figures'
+import { rankingOf, tilesOf, withRest } from './figures'
 
 const THIS_MONTH = 30
 const RECEIPTS = 100801
 const PAYMENTS = 100802
 
-const paid = tilesOf(['收款', 'sktotal', '￥'], ['付款', 'fktotal', '￥'], ['未收', 'wstotal', '￥'])
-const earned = tilesOf(['销售毛利', 'saleprofit', '￥'], ['其他支出', 'feemoney', '￥'], ['净利润', 'margin', '￥'])
+const paid = tilesOf(['收款', 'sktotal', yuan], ['付款', 'fktotal', yuan], ['未收', 'wstotal', yuan])
+const earned = tilesOf(['销售毛利', 'saleprofit', yuan], ['其他支出', 'feemoney', yuan], ['净利润', 'margin', yuan])
 
 const mayView = (power: number) => config.hasPower(power, PowerType.View)
 
@@ -43,8 +44,9 @@ export class FundsBoard extends BoardBase {
     blank: () => ({ rows: [] as ChartRow[] }),
     load: card => this.fill(card, [
       this.ask({ pageid: 'kavrens_finance_balance', ...this.bothDays(card.period) }, { pagerow: 4, orders: '' }),
-      ({ datasource = [] }) => {
-        card.datasource = { rows: datasource.map(row => ({ name: row.afullname ?? row.cfullname, money: numberOf(row.totalbalance) })) }
+      ({ datasource = [], sumdatasource }) => {
+        const rows = datasource.map(row => ({ name: row.afullname ?? row.cfullname, money: numberOf(row.totalbalance) }))
+        card.datasource = { rows: withRest(rows, 'money', sumdatasource?.totalbalance) }
       },
     ]),
   })
@@ -66,7 +68,7 @@ export class FundsBoard extends BoardBase {
 
   /** Who owes most, or is owed most. */
   private dealers(power: number, pageid: string, title: string, field: string) {
-    const balance = tilesOf([title, field, '￥'])
+    const balance = tilesOf([title, field, yuan])
     return new Card({
       powers: [power],
       period: THIS_MONTH,

@@ -3,14 +3,14 @@ import type { RankingRow } from '@/components/charts/XRanking.vue'
 import { config } from '@/core/config'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { numberOf } from '@/core/decimals'
-import { date } from '@/core/formatter'
+import { date, yuan } from '@/core/formatter'
 import { BoardBase, Card, type Days, type Part } from './BoardBase'
-import { rankingOf, tilesOf } from './figures'
+import { rankingOf, tilesOf, withRest } from './figures'
 
 const BY_MONTH = 30
 
-const sold = tilesOf(['销售笔数', 'salecount'], ['金额', 'totalmoney', '￥'], ['毛利', 'profit', '￥'])
-const customers = tilesOf(['成交客户数', 'dealernumber'], ['客单价', 'dealderprice', '￥'], ['新增客户数', 'adddeadlernumber'])
+const sold = tilesOf(['销售笔数', 'salecount'], ['金额', 'totalmoney', yuan], ['毛利', 'profit', yuan])
+const customers = tilesOf(['成交客户数', 'dealernumber'], ['客单价', 'dealderprice', yuan], ['新增客户数', 'adddeadlernumber'])
 
 /** The reports that rank the staff, by the figure for which each stands. */
 const staffReports: [metric: string, report: string, field: string, figure: ChartFigure][] = [
@@ -103,8 +103,9 @@ export class SaleBoard extends BoardBase {
     blank: (): Record<string, ChartRow[]> => ({}),
     load: card => this.fill(card, ...staffReports.map(([metric, report, field, figure]): Part => [
       this.ask({ pageid: `kavrens_sale_sta_cidrank_${report}`, ...this.daysOf(card.period) }, { pagerow: 5, orders: '' }),
-      ({ datasource = [] }) => {
-        card.datasource[metric] = datasource.map(row => ({ name: row.cfullname, [figure]: numberOf(row[field]) }))
+      ({ datasource = [], sumdatasource }) => {
+        const rows = datasource.map(row => ({ name: row.cfullname, [figure]: numberOf(row[field]) }))
+        card.datasource[metric] = withRest(rows, figure, sumdatasource?.[field])
         if (figure === 'money') this.tinitVal = metric
       },
     ])),

@@ -1,9 +1,10 @@
 import type { RankingRow } from '@/components/charts/XRanking.vue'
+import { yuan } from '@/core/formatter'
 import { BoardBase, Card, type Part } from './BoardBase'
 import { rankingOf, tilesOf } from './figures'
 
 const moved = tilesOf(['出库数', 'outcount'], ['入库数', 'incount'])
-const stocked = tilesOf(['品类库存数', 'goodscount'], ['库存总数', 'realqty'], ['库存金额', 'costmoney', '￥'])
+const stocked = tilesOf(['品类库存数', 'goodscount'], ['库存总数', 'realqty'], ['库存金额', 'costmoney', yuan])
 
 export class WareBoard extends BoardBase {
   override title = '仓库分析'
