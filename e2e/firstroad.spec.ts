@@ -34,6 +34,7 @@ test('keeps the stores from the first look at the figures to signing out, and le
   // Deletes it, finds it among the deleted, restores it.
   await added.tap()
   await button(page, '删除').tap()
+  await button(page, '确定').tap()
   await expect(page.getByText('删除成功！')).toBeVisible()
   await expect(page.getByRole('button', { name: '总仓' })).toBeVisible()
   await expect(added).toHaveCount(0)

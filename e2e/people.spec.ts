@@ -118,6 +118,7 @@ test('a new bank account takes a payment, and is not deleted while it holds mone
   await account.tap()
   await expect(page.getByLabel('期初余额')).toHaveValue('1000.5')
   await button(page, '删除').tap()
+  await button(page, '确定').tap()
   await expect(page.getByText('还有余额，不能删除')).toBeVisible()
   await page.getByLabel('开户行').fill('工行海曙支行')
   await button(page, '保存').tap()

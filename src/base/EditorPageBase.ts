@@ -1,5 +1,4 @@
 import { mayMaintain } from '@/core/maintaining'
-import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import type { ApiReply } from '@/services/ApiResult'
 import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
@@ -117,19 +116,13 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     this.values = { ...data } as T
   }
 
-  /** Whoever opened the page shows what was stored, maybe not at once in sight. */
-  protected finishSaved(result?: unknown) {
-    showToast('保存成功')
-    this.finish(result)
-  }
-
   /** Deletes the record (1) or restores it (0). The one on the page keeps its own flag until it is done. */
   setEnable(flag: 0 | 1) {
     return this.exclusive('save', async () => {
       const { data } = await baseinfoService.setenable(this.enableRequest(flag))
       if (!this.isEnableSet(data)) return
       this.onEnableSet()
-      await this.finishSoon(flag ? '删除成功！' : '恢复成功！', { success: true })
+      this.finishWith(flag ? '删除成功！' : '恢复成功！', { success: true })
     })
   }
 
@@ -142,8 +135,8 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     return Boolean(data)
   }
 
-  onDeleteClick() {
-    void this.setEnable(1)
+  async onDeleteClick() {
+    if (await this.showConfirm('是否确认删除？', '')) await this.setEnable(1)
   }
 
   /** The server has deleted or restored the record. */

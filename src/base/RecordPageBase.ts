@@ -25,8 +25,6 @@ export abstract class RecordPageBase extends BasePage {
   loadFailure = ''
   private repeatLoad?: () => Promise<void>
   private asking = false
-  /** What the page hands back: it has done its work and is about to close. */
-  private done?: { result: unknown }
   private closing = markRaw(new AbortController())
   private underWay = markRaw(new Set<Promise<boolean>>())
   private filling = false
@@ -130,15 +128,10 @@ export abstract class RecordPageBase extends BasePage {
     }))
   }
 
-  /** Says what was done, and closes once that could be read. Whoever leaves sooner takes the result along. */
-  finishSoon(message: string, result: unknown, ms = 1000): Promise<void> {
-    this.done = { result }
-    this.setDataChanged(false)
+  /** What was stored may be out of sight where the page was opened. The message outlives the page. */
+  finishWith(message: string, result?: unknown) {
     showToast(message)
-    return new Promise(resolve => this.after(ms, () => {
-      this.finish(result)
-      resolve()
-    }))
+    this.finish(result)
   }
 
   setDataChanged(changed: boolean) {
@@ -148,7 +141,6 @@ export abstract class RecordPageBase extends BasePage {
   }
 
   override async onBackClick() {
-    if (this.done) return this.finish(this.done.result)
     if (await this.mayLeave()) super.onBackClick()
   }
 
@@ -167,7 +159,7 @@ export abstract class RecordPageBase extends BasePage {
 
   /** The question comes before any open overlay. */
   override onBackPress(event: { from: string }): boolean | void {
-    if (event.from !== 'backbutton' || !(this.dataChanged || this.done)) return super.onBackPress(event)
+    if (event.from !== 'backbutton' || !this.dataChanged) return super.onBackPress(event)
     void this.onBackClick()
     return true
   }

@@ -51,7 +51,7 @@ export abstract class AccountEditor<T extends AccountRecord = AccountRecord> ext
   save() {
     return this.exclusive('save', async () => {
       const { data } = await this.store(this.toStore())
-      this.finishSaved({ type: 'edit', data })
+      this.finishWith('保存成功', { type: 'edit', data })
     }, '保存失败')
   }
 

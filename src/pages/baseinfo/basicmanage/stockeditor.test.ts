@@ -46,22 +46,16 @@ test('a store that the server no longer has is neither shown nor saved', async (
   expect(check).not.toHaveBeenCalled()
 })
 
-test('one action at a time, until the page has closed; leaving sooner tells the list too', async () => {
+test('one action at a time', async () => {
   const { page, finish } = await openedStore()
   const setenable = vi.spyOn(baseinfoService, 'setenable').mockResolvedValue(reply({ success: true }))
   const check = vi.spyOn(baseinfoService, 'checknamerepeat')
-  page.setDataChanged(true)
-
   void page.setEnable(1)
   void page.setEnable(1)
-  await vi.waitFor(() => expect(page.dataChanged).toBe(false))
-  await page.save()
+  void page.save()
+  await vi.waitFor(() => expect(finish).toHaveBeenCalledExactlyOnceWith({ success: true }))
   expect(setenable).toHaveBeenCalledOnce()
   expect(check).not.toHaveBeenCalled()
-
-  expect(page.onBackPress({ from: 'backbutton' })).toBe(true)
-  expect(finish).toHaveBeenCalledExactlyOnceWith({ success: true })
-  page.onUnload()
 })
 
 test('a proposed code comes late: what was typed meanwhile stays', async () => {

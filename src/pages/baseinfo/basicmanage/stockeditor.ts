@@ -22,8 +22,6 @@ export class StockEditor extends BaseInfoEditor<Store> {
   override bastype = 'store'
   override noun = '仓库'
   override values: Store = { sid: null, code: '', fullname: '', dutyofficer: '', tel: '', address: '', flag: 0 }
-  /** The question about a name that another store has is open. */
-  checkname_flag = false
 
   override getNewCode() {
     return super.getNewCode({ data: { parentid: '', parentfullname: '', root: '' }, nofilter: true }, blank => ({ ...blank, flag: 0 }))
@@ -35,20 +33,12 @@ export class StockEditor extends BaseInfoEditor<Store> {
       const { fullname, sid } = this.values
       if (!fullname) return this.showMessage('仓库名称不能为空')
       const { data } = await baseinfoService.checknamerepeat({ fullname, bastype: this.bastype, sid: sid || 0 })
-      if (data?.isrepeat) this.checkname_flag = true
-      else await this.submit()
+      // The operator may want the name in spite of the other store.
+      if (data?.isrepeat && !await this.showConfirm('名称重复，是否继续？', '')) return
+      const stored = await this.store(this.values, { nofilter: true })
+      if (this.pagetype === 'add') config.getErpCfg(true)
+      this.finishWith('保存成功', { type: 'edit', data: stored.data })
     })
-  }
-
-  /** The operator wants the name in spite of the other store. */
-  saveAnyway() {
-    return this.exclusive('save', this.submit)
-  }
-
-  private async submit() {
-    const { data } = await this.store(this.values, { nofilter: true })
-    if (this.pagetype === 'add') config.getErpCfg(true)
-    this.finishSaved({ type: 'edit', data })
   }
 
   /** Whether there are several stores stands in the company's configuration. */

@@ -84,13 +84,13 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
       // An operator keeps the password that they have.
       const { pwd, ...rest } = this.values
       const { data } = await this.store(this.isop && !pwd ? rest : this.values)
-      if (data) this.finishSaved({ success: true })
+      if (data) this.finishWith('保存成功', { success: true })
     }, '保存失败')
   }
 
-  override async setEnable(flag: 0 | 1) {
+  override async onDeleteClick() {
     if (this.values.su) this.showMessage('超级管理员不允许删除！')
-    else await super.setEnable(flag)
+    else await super.onDeleteClick()
   }
 
   protected override enableRequest(flag: 0 | 1) {

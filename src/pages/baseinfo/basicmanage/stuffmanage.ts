@@ -3,7 +3,7 @@ import type { ListReply } from '@/base/ListStore'
 import { WholeList } from '@/base/WholeList'
 import { baseinfoService } from '@/services/baseinfoService'
 import { BaseInfoList } from '../BaseInfoList'
-import { RowDeletion } from '../RowDeletion'
+import { deleteRow } from '../deleteRow'
 
 export interface StaffRow {
   cid: number
@@ -38,18 +38,6 @@ export class StuffManage extends BaseInfoList<StaffRow> {
   current = 0
   posts = new WholeList(() => baseinfoService.getList<ListReply<Post> | undefined>('qx.erp.bll.bas.role.getlist', postQuery))
 
-  staffDeletion = new RowDeletion<StaffRow>(this, {
-    remove: row => baseinfoService.setenable({ data: { ...row, flag: 1 }, bastype: 'clerk' }),
-    reload: () => this.reload(),
-    done: '删除职员成功！',
-  })
-
-  postDeletion = new RowDeletion<Post>(this, {
-    remove: row => baseinfoService.baseRemove({ data: { ...row, flag: 1 }, bastype: 'role' }),
-    reload: () => this.posts.load(),
-    done: '删除岗位成功！',
-  })
-
   /** The posts stand in the place of the staff. */
   override get aside(): boolean {
     return this.current === 1
@@ -74,8 +62,13 @@ export class StuffManage extends BaseInfoList<StaffRow> {
   }
 
   deleteStaff(row: StaffRow) {
-    if (row.su) this.showMessage('超级管理员不允许删除！')
-    else this.staffDeletion.ask(row)
+    if (row.su) return this.showMessage('超级管理员不允许删除！')
+    return deleteRow(this, {
+      question: '是否删除该职员？',
+      remove: async () => (await baseinfoService.setenable({ data: { ...row, flag: 1 }, bastype: 'clerk' })).data,
+      reload: () => this.reload(),
+      done: '删除职员成功！',
+    })
   }
 
   protected override isChangedBy(_viewname: string, result: Row | undefined) {
@@ -107,7 +100,12 @@ export class StuffManage extends BaseInfoList<StaffRow> {
   }
 
   deletePost(row: Post) {
-    if (row.issys) this.showMessage('系统内置岗位权限不允许删除！')
-    else this.postDeletion.ask(row)
+    if (row.issys) return this.showMessage('系统内置岗位权限不允许删除！')
+    return deleteRow(this, {
+      question: '请确认,删除后不可恢复！',
+      remove: async () => (await baseinfoService.baseRemove({ data: { ...row, flag: 1 }, bastype: 'role' })).data,
+      reload: () => this.posts.load(),
+      done: '删除岗位成功！',
+    })
   }
 }

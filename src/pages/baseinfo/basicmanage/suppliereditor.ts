@@ -37,7 +37,7 @@ export class SupplierEditor extends DealerEditor<SupplierRecord> {
       if (!fullname) return this.showMessage('请输入供应商名称')
       if (!code) return this.showMessage('请输入供应商编号')
       const { data } = await this.store({ ...this.values, contactorlist: [this.contact()] }, { nofilter: true })
-      this.finishSaved({ type: 'edit', data })
+      this.finishWith('保存成功', { type: 'edit', data })
     }, '保存失败')
   }
 

@@ -65,7 +65,7 @@ export class ContactorEditor extends EditorPageBase<Contact> {
     this.finish({ type: 'add', data: contacts })
   }
 
-  override onDeleteClick() {
+  override async setEnable() {
     this.finish({ type: 'c_delete', data: this.values })
   }
 }

@@ -35,7 +35,7 @@ test('a refused customer keeps contacts that can be told apart, and a photo that
     editor.values.name = name
     editor.save()
   })
-  const remove = (at: number) => editContact(page, { type: 'modify', data: page.contactorlist[at] }, editor => editor.onDeleteClick())
+  const remove = (at: number) => editContact(page, { type: 'modify', data: page.contactorlist[at] }, editor => editor.setEnable())
   const names = () => page.contactorlist.map(({ name }: Contact) => name)
   for (const name of ['甲', '乙', '丙']) addContact(name)
   remove(0)

@@ -15,8 +15,6 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
   contactorlist: Contact[] = []
   /** The wheel with the levels is open. */
   choosingLevel = false
-  /** The question before deleting is open. */
-  custdia = false
   private photo?: ChosenPhoto & { uploaded?: string }
 
   protected override get input() {
@@ -83,7 +81,7 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
       if (!tfullname) return this.showMessage('请选择客户级别')
       const imgInfo = await this.uploadPhoto()
       await this.store({ ...this.values, contactorlist: this.contactsToStore(), ...imgInfo && { imgInfo } })
-      this.finishSaved()
+      this.finishWith('保存成功')
     }, '保存失败')
   }
 
@@ -101,10 +99,6 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
       photo.uploaded = reply!.url
     }
     return { url: photo.uploaded, filename: photo.filename }
-  }
-
-  override onDeleteClick() {
-    this.custdia = true
   }
 
   /** For customers the flag is a text. */

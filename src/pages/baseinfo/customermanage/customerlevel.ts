@@ -2,7 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { ListPageBase } from '@/base/ListPageBase'
 import { mayMaintain } from '@/core/maintaining'
 import { baseinfoService } from '@/services/baseinfoService'
-import { RowDeletion } from '../RowDeletion'
+import { deleteRow } from '../deleteRow'
 
 export interface ListedLevel {
   dealertypeid: number
@@ -20,11 +20,6 @@ export class CustomerLevelList extends ListPageBase<ListedLevel> {
     showtree: true, showstop: false, pnode: '00000', root: '00000', bastype: 'customertype', showline: false, parentnode: '00000',
   }
 
-  deletion = new RowDeletion<ListedLevel>(this, {
-    remove: data => baseinfoService.baseRemove({ data, bastype: 'customertype' }),
-    reload: () => this.reload(),
-  })
-
   /** Others only look at them. */
   get maintains(): boolean {
     return mayMaintain('customertype')
@@ -35,6 +30,14 @@ export class CustomerLevelList extends ListPageBase<ListedLevel> {
 
   editorlevel(row: ListedLevel) {
     this.openView('customerleveleditor', { type: 'modify', data: row })
+  }
+
+  deleteLevel(data: ListedLevel) {
+    return deleteRow(this, {
+      question: '是否确认删除？',
+      remove: () => baseinfoService.baseRemove({ data, bastype: 'customertype' }),
+      reload: () => this.reload(),
+    })
   }
 
   override onPageResult(data: unknown, viewname: string) {

@@ -58,7 +58,7 @@ export class CustomerLevelEditor extends BaseInfoEditor<ReturnType<typeof newLev
     return this.exclusive('save', async () => {
       if (kind) Object.assign(values, { salepricetype: kind.code, exp: `客户级别【${values.fullname}】= ${this.rule}` })
       await this.store()
-      this.finishSaved()
+      this.finishWith('保存成功')
     }, '保存失败')
   }
 }

@@ -44,7 +44,7 @@ export class FieldSet extends RecordPageBase {
       if (!config.hasPower(GOODS, PowerType.Modify)) return this.showMessage('没有权限')
       await user.saveConfigDataSource({ _companyinfo: {}, detail: this.settings })
       config.getErpCfg(true)
-      await this.finishSoon('保存成功', undefined, 500)
+      this.finishWith('保存成功')
     })
   }
 }

@@ -5,7 +5,7 @@ import { mayMaintain } from '@/core/maintaining'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
-import { RowDeletion } from '../RowDeletion'
+import { deleteRow } from '../deleteRow'
 import { type AttributeGroup, type AttributeNumber, disable, fetchGroups, fetchValues, type MarkedValue } from './attributes/records'
 import { ValueForm } from './attributes/ValueForm'
 import type { AttributeValue } from './GoodsRecord'
@@ -54,17 +54,6 @@ export class GoodsAttr extends BasePage {
   isattreditor = false
   readonly value = new ValueForm(this, () => this.getDatas())
 
-  readonly deletion = new RowDeletion<MarkedValue | AttributeGroup>(this, {
-    remove: (row) => {
-      const { dealtype } = this.attribute!
-      return disable('details' in row
-        ? { data: { id: row.id, dealtype, fullname: row.fullname, flag: 1, detailnames: row.detailnames, details: row.details }, bastype: 'goodsdealtemplate' }
-        : { data: { ...valueRecord, dealid: row.dealid, fullname: row.fullname, flag: 1, dealtype }, bastype: 'deal' })
-    },
-    reload: () => this.getDatas(),
-    done: '删除成功！',
-  })
-
   /** Others only choose. */
   get maintains(): boolean {
     return mayMaintain('deal')
@@ -88,6 +77,13 @@ export class GoodsAttr extends BasePage {
   /** The one on display. */
   get attribute(): Attribute | undefined {
     return this.attributes[this.tabIndex]
+  }
+
+  deleteEntry({ dealtype }: Attribute, row: MarkedValue | AttributeGroup) {
+    const request = 'details' in row
+      ? { data: { id: row.id, dealtype, fullname: row.fullname, flag: 1, detailnames: row.detailnames, details: row.details }, bastype: 'goodsdealtemplate' }
+      : { data: { ...valueRecord, dealid: row.dealid, fullname: row.fullname, flag: 1, dealtype }, bastype: 'deal' }
+    return deleteRow(this, { question: '是否确认删除？', remove: () => disable(request), reload: () => this.getDatas() })
   }
 
   // Values

@@ -176,7 +176,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
       if (this.values.gid && this.dataChanged && !await this.showConfirm('', '是否保存已编辑的商品?')) return
       const missing = this.missing()
       if (missing) return showToast(missing)
-      this.finishSaved(await this.sendOrAsk(() => this.send(), this.onRefused))
+      this.finishWith('保存成功', await this.sendOrAsk(() => this.send(), this.onRefused))
     })
   }
 
@@ -228,16 +228,11 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
     return !Number(this.values.flag)
   }
 
-  override async onDeleteClick() {
-    if (await this.showConfirm('是否确认删除？', '')) await this.setEnable(1)
+  protected override enableRequest(flag: 0 | 1) {
+    return { data: { ...this.values, flag: String(flag) }, bastype: this.bastype }
   }
 
-  override setEnable(flag: 0 | 1) {
-    return this.exclusive('save', async () => {
-      await baseinfoService.setenable({ data: { ...this.values, flag: String(flag) }, bastype: this.bastype })
-      this.values.flag = flag
-      showToast(flag ? '删除成功!' : '恢复成功！')
-      this.finish()
-    })
+  protected override isEnableSet() {
+    return true
   }
 }

@@ -7,12 +7,12 @@ import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
 import { RecordSender } from '../RecordSender'
-import { RowDeletion } from '../RowDeletion'
+import { deleteRow } from '../deleteRow'
 import { type AttributeGroup, disable, fetchGroups, groupRequest, type MarkedValue } from './attributes/records'
 import { ValueForm } from './attributes/ValueForm'
 
 const paging = { pagetype: 'erp', displaytype: 'tree' }
-const DELETING = '删除之后该记录将不可用于业务处理,确认要删除吗'
+const DELETING = '删除之后该记录将不可用于业务处理,确认要删除吗？'
 
 const fetchAllValues = () => baseinfoService.BaseinfoManager<ListReply<MarkedValue>>({ method: 'getlist', data: {
   reportparam: { orders: '', parid: 0, ...paging, pagerow: 99999, pagenumber: 0 },
@@ -32,13 +32,6 @@ export class GoodsNewAttr extends BasePage {
   /** In the group's sheet. Its `details` are the page's own values: what is marked there is marked here. */
   currentGroup: Partial<AttributeGroup> = {}
   private sender = new RecordSender()
-
-  readonly deleteQuestion = `${DELETING}？`
-  readonly deletion = new RowDeletion<MarkedValue>(this, {
-    remove: ({ dealid, fullname }) => disable({ data: { flagtext: '否', dealid, fullname, flag: 1, sortno: 6 }, bastype: 'deal' }),
-    reload: () => this.onValuesChanged(),
-    done: '删除成功！',
-  })
 
   get name(): string {
     return config.getErpCfg().Deal1Name ?? ''
@@ -85,6 +78,11 @@ export class GoodsNewAttr extends BasePage {
     this.value.edit(this.name, { dealtype: 0, fullname, code, barcode, dealid, flag })
   }
 
+  deleteValue({ dealid, fullname }: MarkedValue) {
+    const request = { data: { flagtext: '否', dealid, fullname, flag: 1, sortno: 6 }, bastype: 'deal' }
+    return deleteRow(this, { question: DELETING, remove: () => disable(request), reload: () => this.onValuesChanged() })
+  }
+
   private onValuesChanged() {
     this.isattreditor = false
     void this.allDealList.load()
@@ -111,13 +109,12 @@ export class GoodsNewAttr extends BasePage {
     })
   }
 
-  async deleteGroup(group: AttributeGroup) {
-    if (!await this.showConfirm('确认信息', DELETING)) return
-    await this.exclusive('delete', async () => {
-      await baseinfoService.setenable({ data: { ...group, flag: 1 }, bastype: 'goodsdealtemplate' })
-      showToast('操作成功')
-      void this.allDealGroup.load()
-    }, '删除失败')
+  deleteGroup(group: AttributeGroup) {
+    return deleteRow(this, {
+      question: DELETING,
+      remove: () => baseinfoService.setenable({ data: { ...group, flag: 1 }, bastype: 'goodsdealtemplate' }),
+      reload: () => this.allDealGroup.load(),
+    })
   }
 
   save() {

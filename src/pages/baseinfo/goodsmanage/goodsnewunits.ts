@@ -6,7 +6,7 @@ import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
 import { goodsService } from '@/services/goodsService'
 import { RecordSender } from '../RecordSender'
-import { RowDeletion } from '../RowDeletion'
+import { deleteRow } from '../deleteRow'
 import { UnitForm } from './units/UnitForm'
 import { type Unit, type UnitGroup, UnitGroupForm } from './units/UnitGroupForm'
 import { fetchAll } from './units/unitLists'
@@ -27,15 +27,6 @@ export class GoodsNewUnits extends BasePage {
   unitgroupdia = false
   group = UnitGroupForm.blank(1)
   private sender = new RecordSender()
-
-  readonly deletion = new RowDeletion<Unit | UnitGroup>(this, {
-    remove: async (row) => {
-      const request = 'details' in row ? { data: { ...row, flag: 1 }, bastype: 'goodsunittemplate' } : { data: { ...row, flag: true }, bastype: 'unit' }
-      return { ...await baseinfoService.setenable(request), data: true }
-    },
-    reload: () => this.getData(),
-    done: '删除成功！',
-  })
 
   /** Others only look at them. */
   get maintains(): boolean {
@@ -66,6 +57,15 @@ export class GoodsNewUnits extends BasePage {
   add() {
     if (this.tabIndex === 0) this.unit.open()
     else this.addgroup()
+  }
+
+  deleteEntry(row: Unit | UnitGroup) {
+    const request = 'details' in row ? { data: { ...row, flag: 1 }, bastype: 'goodsunittemplate' } : { data: { ...row, flag: true }, bastype: 'unit' }
+    return deleteRow(this, {
+      question: '确认要删除吗？删除将不可恢复！',
+      remove: () => baseinfoService.setenable(request),
+      reload: () => this.getData(),
+    })
   }
 
   /** The wheel lies on top of the dialog that was open before it. */

@@ -28,7 +28,7 @@ export class StockAdjust extends RecordPageBase {
   onClick() {
     return this.exclusive('save', async () => {
       const { data } = await request.store<{ msg?: string } | undefined>('qx.erp.bll.bill.billbllmanager.stockcheckwithsinglegood', this.values)
-      if (data) await this.finishSoon(data.msg ?? '', undefined)
+      if (data) this.finishWith(data.msg ?? '')
     })
   }
 }

@@ -40,10 +40,10 @@ export const fetchGroups = (dealtype: AttributeNumber, conditions: object, pagin
     conditionparam: { showstop: false, bastype: 'goodsdealtemplate', dealtype, fullname: '', deals: '', ...conditions },
   } })
 
-/** Deletes a value or a group. Where nothing has changed the answer is empty. */
-export async function disable(request: BaseInfoRequest): Promise<ApiReply> {
-  const reply = await baseinfoService.setenable(request) as ApiReply<{ isFlagChanged?: boolean } | undefined>
-  return { ...reply, data: reply.data?.isFlagChanged === true || undefined }
+/** Deletes a value or a group, and tells whether that has changed anything. */
+export async function disable(request: BaseInfoRequest): Promise<boolean> {
+  const { data } = await baseinfoService.setenable(request) as ApiReply<{ isFlagChanged?: boolean } | undefined>
+  return data?.isFlagChanged === true
 }
 
 /** A group names its values. */

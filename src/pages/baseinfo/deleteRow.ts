@@ -1,0 +1,21 @@
+import type { BasePage } from '@/base/BasePage'
+import { showToast } from '@/platform/feedback'
+
+interface Steps {
+  question: string
+  /** Something empty where the answer says that nothing was deleted. */
+  remove(): Promise<unknown>
+  /** Has the list show what is left. */
+  reload(): unknown
+  done?: string
+}
+
+/** Deletes a row of a list, once the operator agrees. */
+export async function deleteRow(page: BasePage, { question, remove, reload, done = '删除成功！' }: Steps) {
+  if (!await page.showConfirm(question, '')) return
+  await page.exclusive('delete', async () => {
+    if (!await remove()) return
+    showToast(done)
+    reload()
+  }, '删除失败')
+}
