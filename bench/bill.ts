@@ -8,16 +8,28 @@ const LINES = 500
 
 type Served = Awaited<ReturnType<typeof startDemo>>
 
+interface LongBill {
+  billtype: number
+  name: string
+  /** What opens the keyboard for the quantity of the first line. */
+  quantity: string[]
+  /** The button that takes the edited line into the bill. */
+  done: string
+}
+
+const sale: LongBill = { billtype: 604, name: '销售单', quantity: ['.goods__item', '.x-popup .x-numbox__value'], done: '确定' }
+const check: LongBill = { billtype: 709, name: '盘点单', quantity: ['.stock-line__qty'], done: '保存' }
+
 /** Stores a draft of that many lines and gives its id. */
-async function storeLongBill({ url, demo }: Served): Promise<number> {
+async function storeLongBill({ url, demo }: Served, billtype: number): Promise<number> {
   const goods = demo.company.goods.filter(({ units, deal1s }) => units[0] && !deal1s.length)
   const { call } = await signInTo(url, 'admin', 'tf123456')
   const datasource = Array.from({ length: LINES }, (_, at) => {
     const { gid, fullname, units } = goods[at % goods.length]!
     return { gid, gfullname: fullname, muid: units[0]!.uid, mqty: 2, mprice: 5, discount: 100, totalmoney: 10, discountmoney1: 10, discountmoney: 10, taxedmoney: 10 }
   })
-  const header = { billid: 0, did: 5, cid: 1, soutid: 1, taxedmoney: 10 * LINES, billmoney: 10 * LINES, feecarrier: 0 }
-  const reply = await call('qx.erp.bll.bill.billbllmanager.save', { billtype: 604, header, body0: { datasource } })
+  const header = { billid: 0, did: 5, cid: 1, soutid: 1, sinid: 1, taxedmoney: 10 * LINES, billmoney: 10 * LINES, feecarrier: 0 }
+  const reply = await call('qx.erp.bll.bill.billbllmanager.save', { billtype, header, body0: { datasource } })
   if (!reply.data) throw new Error(reply.msg)
   return reply.data.billid
 }
@@ -33,21 +45,20 @@ function tapAll(page: Page, texts: string[]): Promise<string | null> {
 }
 
 /** Types a quantity into the first line. Gives the work from "完成" to the bill's new total. */
-async function changeQuantity(page: Page): Promise<number> {
-  await page.locator('.goods__item').first().click()
-  await page.getByRole('dialog', { name: '修改商品' }).locator('.x-numbox__value').click()
+async function changeQuantity(page: Page, { quantity, done }: LongBill): Promise<number> {
+  for (const button of quantity) await page.locator(button).first().click()
   await page.getByRole('button', { name: '7', exact: true }).click()
   await page.waitForTimeout(500)
   let [before, after]: (string | null)[] = []
   // Two frames and the browser's own tools cost something without any tap, too.
   const nothing = await workOf(page, async () => { before = await tapAll(page, []) })
-  const all = await workOf(page, async () => { after = await tapAll(page, ['完成', '确定']) })
+  const all = await workOf(page, async () => { after = await tapAll(page, ['完成', done]) })
   if (before === after) throw new Error('The total did not follow')
   return (all - nothing) * 1000
 }
 
-export async function measureBill(open: () => Promise<BrowserContext>, gallery: Served): Promise<Figure[]> {
-  const billid = await storeLongBill(gallery)
+async function measure(open: () => Promise<BrowserContext>, gallery: Served, bill: LongBill) {
+  const billid = await storeLongBill(gallery, bill.billtype)
   const opening: number[] = []
   const editing: number[] = []
   for (let round = 0; round < ROUNDS; round++) {
@@ -55,19 +66,26 @@ export async function measureBill(open: () => Promise<BrowserContext>, gallery: 
     const page = await slowPage(context)
     await page.goto(`${gallery.url}/?only=pages-bills&billid=${billid}`)
     // The page's own files are there: a list fetches them before its bills are tapped.
-    await page.getByRole('button', { name: '销售单', exact: true }).click()
+    await page.getByRole('button', { name: bill.name, exact: true }).click()
     await page.locator('.goods__item').first().waitFor()
     await page.getByRole('button', { name: '返回' }).click()
     await page.waitForTimeout(1000)
     const begun = await page.evaluate(() => performance.now())
-    opening.push(await tapToFrame(page, '销售单', '.goods__item') - await waited(page, begun))
+    opening.push(await tapToFrame(page, bill.name, '.goods__item') - await waited(page, begun))
     await page.waitForTimeout(1000)
-    editing.push(await changeQuantity(page))
+    editing.push(await changeQuantity(page, bill))
     await context.close()
   }
   // What else the machine does only adds to a round.
+  return { opening: Math.min(...opening), editing: Math.min(...editing) }
+}
+
+export async function measureBill(open: () => Promise<BrowserContext>, gallery: Served): Promise<Figure[]> {
+  const { opening, editing } = await measure(open, gallery, sale)
+  const counting = await measure(open, gallery, check)
   return [
-    { name: `a bill of ${LINES} lines, from the tap to its first frame, the client's own share`, value: Math.min(...opening), limit: 300, unit: 'ms' },
-    { name: `a typed quantity in a bill of ${LINES} lines, until the new total shows`, value: Math.min(...editing), limit: 50, unit: 'ms' },
+    { name: `a bill of ${LINES} lines, from the tap to its first frame, the client's own share`, value: opening, limit: 300, unit: 'ms' },
+    { name: `a typed quantity in a bill of ${LINES} lines, until the new total shows`, value: editing, limit: 50, unit: 'ms' },
+    { name: `a typed count in a stock check of ${LINES} lines, until the new totals show`, value: counting.editing, limit: 50, unit: 'ms' },
   ]
 }

@@ -3,13 +3,15 @@ import type { BillHeader } from '@/core/bills/BillHeader'
 import type { BillLine } from '@/core/bills/BillLine'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { numberOf } from '@/core/decimals'
-import { fixQty } from '@/core/formatter'
+import { fixQty, GetQty } from '@/core/formatter'
 import { BillGoodsHelper } from '../BillGoodsHelper'
 import { GoodsListBase } from '../GoodsListBase'
 import { storeQtyKey } from '../lineKeys'
 
 /** A bill about goods inside the company. Its lines show what one store has of them; goods added again count up. */
 export abstract class StockBillBase extends GoodsListBase {
+  /** What the quantity of a line is called. */
+  abstract readonly qtyLabel: string
   /** Where a line keeps what the store has. Nothing there means that it isn't known. */
   abstract readonly stockField: 'real_qty' | 'paperqty'
   /** It could not be fetched. */
@@ -82,6 +84,11 @@ export abstract class StockBillBase extends GoodsListBase {
     return loading
   }
 
+  /** By what a line is off, under its names. */
+  differencesOf(_line: BillLine): Record<string, number | undefined> {
+    return {}
+  }
+
   protected stockOf(_line: BillLine, realqty: unknown): number {
     return fixQty(realqty)
   }
@@ -119,6 +126,9 @@ export abstract class StockBillBase extends GoodsListBase {
     this.typesAtOnce = false
   }
 }
+
+/** What nobody knows yet is no 0. */
+export const shownQty = (qty?: number) => qty == null ? '–' : GetQty(qty)
 
 /** Rounded after each step, like the figures that it adds up. */
 export function sumQty(quantities: unknown[]): number {

@@ -5,6 +5,7 @@ import { StockBillBase, sumQty } from './StockBillBase'
 
 /** Moves goods from one store of the company to another. */
 export class StockAllocationBill extends StockBillBase {
+  override readonly qtyLabel = '调拨'
   override readonly stockField = 'real_qty'
 
   constructor() {

@@ -12,6 +12,7 @@ import { StockBillBase, sumQty } from './StockBillBase'
 
 /** The goods of one store as they were counted, beside what the books say. */
 export class StockCheck extends StockBillBase {
+  override readonly qtyLabel = '盘点'
   override readonly stockField = 'paperqty'
   /** What this bill, posted before, has moved in its store: the books that are asked now hold that already. */
   private booked: { sid?: number, moved: Map<string, number> } = { moved: new Map() }
@@ -79,6 +80,10 @@ export class StockCheck extends StockBillBase {
   protected override onStockLoaded() {
     for (const line of [...this.list, this.editItemCopy]) compare(line)
     this.onListChanged()
+  }
+
+  override differencesOf({ offsetqty: qty }: BillLine) {
+    return { 盘盈: qty && Math.max(0, qty), 盘亏: qty && Math.max(0, -qty) }
   }
 
   protected override missing(): string | undefined {
