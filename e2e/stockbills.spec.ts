@@ -25,15 +25,6 @@ async function chooseStore(page: Page, row: string, store: string) {
   await button(page, store).tap()
 }
 
-const quantity = (page: Page, name: string) => page.locator('.goods__item').filter({ hasText: name }).locator('.stock-line__qty')
-
-/** Types the quantity of a line that is on the bill. */
-async function retype(page: Page, name: string, qty: string) {
-  await quantity(page, name).tap()
-  await type(page, qty)
-  await button(page, '保存').tap()
-}
-
 test('goods moved between stores are found there, and are back after the transfer is deleted', async ({ page, demo }) => {
   const { company } = demo
   const [main, shop] = stockOf(company, '羊角锤') as [number, number]
@@ -88,7 +79,10 @@ test('a count with gains and losses is posted, changed and deleted, and the stoc
   expect(shop()).toEqual([hammers + 2, drivers - 3])
 
   await choose(page, '编辑')
-  await retype(page, '羊角锤', String(hammers - 1))
+  await page.locator('.goods__item').filter({ hasText: '羊角锤' }).locator('.stock-line__qty').tap()
+  await type(page, String(hammers - 1), '')
+  // What was counted outlives the back key.
+  await page.goBack()
   await expect(page.locator('.number-row')).toHaveText('盘盈数 0盘亏数 4')
   await button(page, '记账').tap()
   await expect(page.getByText('单据修改成功')).toBeVisible()

@@ -1,7 +1,7 @@
 import { dayText } from '../dates'
 import type { Call, Fields } from '../method'
 import { sumMoney, sumQty, toMoney } from '../money'
-import { goodsTotals } from '../records/billmaker'
+import { countTotals, goodsTotals } from '../records/billmaker'
 import {
   billHeader, billKinds, isGoodsBill, isSettlement, StockCheck, Transfer,
   type Bill, type BillHeader, type FeeLine,
@@ -58,11 +58,7 @@ export function addUp(bill: Bill) {
   } else if (billtype === Transfer) {
     sums = { outqty: sumQty(bill.body0.datasource.map((line) => line.mqty)) }
   } else if (billtype === StockCheck) {
-    const differences = bill.body0.datasource.map((line) => line.offsetqty)
-    sums = {
-      qty: sumQty(bill.body0.datasource.map((line) => line.mqty)),
-      offsetinqty: sumQty(differences.filter((qty) => qty > 0)), offsetoutqty: sumQty(differences.filter((qty) => qty < 0).map((qty) => -qty)),
-    }
+    sums = countTotals(bill.body0.datasource)
   } else {
     sums = goodsTotals(billtype, bill.body0.datasource)
     if (header.feecarrier) sums.billmoney = sumMoney([sums.taxedmoney!, header.feemoney])

@@ -40,6 +40,15 @@ export function lineCost(cost: number, qtyrate: number, mqty: number) {
   return { costprice, costmoney: toMoney(costprice * mqty) }
 }
 
+/** What was counted, and by how much more or less than the books hold. */
+export function countTotals(lines: GoodsLine[]): Partial<BillHeader> {
+  const differences = lines.map((line) => line.offsetqty)
+  return {
+    qty: sumQty(lines.map((line) => line.mqty)),
+    offsetinqty: sumQty(differences.filter((qty) => qty > 0)), offsetoutqty: sumQty(differences.filter((qty) => qty < 0).map((qty) => -qty)),
+  }
+}
+
 /** The header's sums over its goods lines. */
 export function goodsTotals(billtype: number, lines: GoodsLine[]): Partial<BillHeader> {
   const sum = (field: 'totalmoney' | 'discountmoney' | 'discountmoney1' | 'taxmoney' | 'taxedmoney' | 'cutofftaxedmoney') =>

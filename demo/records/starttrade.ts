@@ -2,6 +2,7 @@ import { dayFrom } from '../dates'
 import { Cancelled, Draft } from './bills'
 import type { Company } from './company'
 import { fillShop, restock, sendBack } from './trade/buying'
+import { countShelf } from './trade/counting'
 import { deliverRest } from './trade/delivering'
 import { Desk } from './trade/desk'
 import { carryToBank, collect, expenses, pay } from './trade/paying'
@@ -50,4 +51,5 @@ function workDay(desk: Desk, day: Date, opens: number, closes: number) {
     job()
   })
   if (weekday === 1) carryToBank(desk)
+  if (weekday === 3) countShelf(desk)
 }

@@ -3,8 +3,8 @@ import type { Page } from '@playwright/test'
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
 /** On the numeric keyboard. */
-export async function type(page: Page, figure: string) {
+export async function type(page: Page, figure: string, end = '完成') {
   const keyboard = page.getByRole('group', { name: '数字键盘' })
   for (const digit of figure) await keyboard.locator('button', { hasText: digit }).tap()
-  await keyboard.getByRole('button', { name: '完成', exact: true }).tap()
+  if (end) await keyboard.getByRole('button', { name: end, exact: true }).tap()
 }

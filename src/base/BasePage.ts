@@ -120,9 +120,11 @@ export class BasePage implements PageEvents {
     this.navigate(() => openInPlace({ name, data }))
   }
 
-  /** The number still standing on the keyboard goes into its field, as if "完成" had been pressed. */
-  takeTypedNumber() {
+  /** The number still standing on the keyboard goes into its field, as if "完成" had been pressed. False where none was open. */
+  takeTypedNumber(): boolean {
+    const open = Boolean(this.control<Control>('keyboard')?.showPicker)
     this.host?.scope.emit('take-number')
+    return open
   }
 
   /** Closes the page with a result; with a view name, down to and including the nearest page of that name. */

@@ -11,6 +11,7 @@ export interface KeyboardOptions { type?: string, [option: string]: unknown }
 
 /** What stands once on a page and is opened with options. */
 export interface Control {
+  readonly showPicker: boolean
   show(options?: object): void
   hidden(): void
   delayHidden(): void

@@ -53,9 +53,11 @@ export class StockCheckGoodsSelector extends GoodsTreeListPage {
     this.selectedGoodsIndexes.delete(row.skuKey)
   }
 
-  /** An open count waits for its "确定". */
-  protected override holdsBackKey(): boolean {
-    return Boolean(this.popupTemp)
+  /** An open count waits for its "确定", with what was typed. */
+  override onBackPress(event: { from: string }): boolean | void {
+    if (event.from !== 'backbutton' || !this.popupTemp) return super.onBackPress(event)
+    this.takeTypedNumber()
+    return true
   }
 
   onOkClick() {

@@ -70,6 +70,7 @@ export abstract class StockBillBase extends GoodsListBase {
   /** Fetches it for the lines where it isn't known. False where it did not come. */
   loadStock(): Promise<boolean> {
     const lines = this.list.filter(line => toRaw(line)[this.stockField] == null)
+    this.stockFailed = false
     if (!lines.length) return Promise.resolve(true)
     const loading = this.stock.load(this.getStoreid(), (line, figures) => {
       line[this.stockField] = this.stockOf(line, figures?.realqty)
@@ -124,6 +125,18 @@ export abstract class StockBillBase extends GoodsListBase {
   override onHideListItemEditPouop() {
     super.onHideListItemEditPouop()
     this.typesAtOnce = false
+  }
+
+  /** What was counted outlives the back key; the editor's own cross drops it. */
+  override onBackPress(event: { from: string }): boolean | void {
+    if (event.from === 'backbutton') {
+      this.takeTypedNumber()
+      if (this.editItemCopy._isChanged) {
+        this.onListItemEditOk()
+        return true
+      }
+    }
+    return super.onBackPress(event)
   }
 }
 
