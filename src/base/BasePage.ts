@@ -133,6 +133,12 @@ export class BasePage implements PageEvents {
     finishFrom(this.host?.entry, this.host?.opener, { data, name })
   }
 
+  /** What was stored may be out of sight where the page was opened. The message outlives the page. */
+  finishWith(message: string, data?: unknown) {
+    showToast(message)
+    this.finish(data)
+  }
+
   openSelector<T = Row>(kind: string, data: object = {}, callback?: (this: this, result: T) => void, target?: Row, mapping?: FieldMapping) {
     const current = recordOf(this, target)
     this.navigate(() => {

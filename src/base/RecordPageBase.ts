@@ -128,12 +128,6 @@ export abstract class RecordPageBase extends BasePage {
     }))
   }
 
-  /** What was stored may be out of sight where the page was opened. The message outlives the page. */
-  finishWith(message: string, result?: unknown) {
-    showToast(message)
-    this.finish(result)
-  }
-
   setDataChanged(changed: boolean) {
     this.dataChanged = changed
     // What the question was about has been stored meanwhile.

@@ -63,8 +63,7 @@ export class Register extends CodePage {
         sourceflag: 32,
       })
       if (!data?.success) return this.showMessage(data?.msg || '注册失败')
-      this.showMessage('注册成功，点击登录')
-      this.finish({ phonenumber, password })
+      this.finishWith('注册成功，点击登录', { phonenumber, password })
     }
     finally {
       hideLoading()

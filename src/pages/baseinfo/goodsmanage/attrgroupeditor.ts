@@ -49,8 +49,7 @@ export class AttrGroupEditor extends RecordPageBase {
       if (!fullname) return showToast('请输入组名！')
       if (chosen.length < 2) return showToast('请选择至少两个以上属性！')
       await this.sender.send(groupRequest({ id: this.group?.id ?? 0, fullname, dealtype }, chosen), !this.group)
-      showToast('保存成功')
-      this.finish()
+      this.finishWith('保存成功')
     })
   }
 }

@@ -59,8 +59,7 @@ export class UnitGroupEditor extends RecordPageBase {
       const missing = this.missing()
       if (missing) return showToast(missing)
       await this.sender.send(this.group.request, this._request_params.type !== 'modify')
-      showToast('保存成功！')
-      this.finish({ data: 'reload' })
+      this.finishWith('保存成功！', { data: 'reload' })
     })
   }
 

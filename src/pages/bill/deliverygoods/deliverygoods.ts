@@ -7,7 +7,6 @@ import type { BillLine } from '@/core/bills/BillLine'
 import { BillType } from '@/core/bills/BillType'
 import { numberOf } from '@/core/decimals'
 import { date, fixMoney } from '@/core/formatter'
-import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { billService, type BillKey } from '@/services/billService'
 import { BillMoneyCalculator } from '../BillMoneyCalculator'
@@ -97,8 +96,7 @@ export class DeliverGoods extends RecordPageBase {
       if (empty && !await this.showConfirm('', `商品数量均为0，确定${this.doing}吗?`)) return
       if (!await this.unanswered.mayRepeat()) return
       await this.unanswered.note(billService.post(this.billOf(lines)))
-      showToast(`${this.doing}成功`)
-      this.finish({ reload: true })
+      this.finishWith(`${this.doing}成功`, { reload: true })
     }, `${this.doing}失败!`)
   }
 

@@ -73,8 +73,7 @@ export class SaleOrderDraft extends GoodsBillBase {
     return this.exclusive('refuse', async () => {
       const { billid, billcode, profileid } = this.header
       await billService.cancelShopOrder({ billid, billtype: this.billtype, billcode, reason: this.rejectMessage, profileid })
-      showToast('操作成功')
-      this.finish()
+      this.finishWith('操作成功')
     })
   }
 }

@@ -79,7 +79,6 @@ export class BindPhone extends CodePage {
   private async bind() {
     const { phonenumber, smscode, md5n } = this
     const { msg } = await user.bindPhoneNumber({ chckcode: smscode, phonenumber, md5n })
-    this.showMessage(msg || '帮定手机号成功')
-    this.finish({ phone: phonenumber })
+    this.finishWith(msg || '帮定手机号成功', { phone: phonenumber })
   }
 }

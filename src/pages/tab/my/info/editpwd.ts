@@ -12,7 +12,8 @@ export class EditPwd extends BasePage {
     if (this.pwd !== this.surepwd) return this.showMessage('两次输入密码不一样')
     return this.exclusive('save', async () => {
       await user.resetPwd({ oldpwd: this.oldpwd, pwd: this.pwd })
-      this.showMessage('修改密码成功')
+      // The old password would be refused, were it sent again.
+      this.finishWith('修改密码成功')
     })
   }
 }

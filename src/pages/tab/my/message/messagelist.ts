@@ -1,6 +1,5 @@
 import type { Row } from '@/base/BasePage'
 import { date } from '@/core/formatter'
-import { showToast } from '@/platform/feedback'
 import { markRead, type MessageRecord } from '@/services/messages'
 import { ReportBase } from '../../../report/ReportBase'
 
@@ -48,11 +47,10 @@ export class PageHomeMsg extends ReportBase<MessageRow> {
     else if (about.billid && billViews[row.msgtype]) this.openView(billViews[row.msgtype]!, { billid: about.billid })
   }
 
+  /** Its mark goes. A word about it would lie over what the message leads to. */
   private async read(row: MessageRow) {
     try {
-      if (!await markRead(row)) return
-      row.flag = 1
-      showToast('更新信息状态为已读!')
+      if (await markRead(row)) row.flag = 1
     }
     catch (error) {
       this.showFailure(error)
