@@ -78,7 +78,7 @@ export abstract class StockBillBase extends GoodsListBase {
       this.stockFailed = !came
       const edited = this.list[this.editItemIndex]
       if (edited) this.editItemCopy[this.stockField] = edited[this.stockField]
-      this.onStockLoaded()
+      this.onStockChanged()
       return came
     })
     this.hold(loading)
@@ -94,12 +94,13 @@ export abstract class StockBillBase extends GoodsListBase {
     return fixQty(realqty)
   }
 
-  protected onStockLoaded() {}
+  protected onStockChanged() {}
 
   /** Another store was chosen: what the last one had is no matter of this bill any more. */
   protected renewStock() {
     this.setDataChanged(true)
     for (const line of this.list) line[this.stockField] = undefined
+    this.onStockChanged()
     return this.loadStock()
   }
 

@@ -65,6 +65,7 @@ describe('a stock check', () => {
     const page = open(StockCheck, { sinid: 1 })
     page.onListInsert([{ ...piece, sid: 1, realqty: 10 }])
     page.onSidChanged({ sid: 2, fullname: 'B' })
+    expect(page.header.offsetoutqty).toBeUndefined()
     page.onListItemEdit(0)
     page.onQtyChanged(25, 1, page.editItemCopy)
     page.onSidChanged({ sid: 3, fullname: 'C' })

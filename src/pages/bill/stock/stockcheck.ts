@@ -77,7 +77,7 @@ export class StockCheck extends StockBillBase {
     return fixQty(numberOf(realqty) - numberOf(own))
   }
 
-  protected override onStockLoaded() {
+  protected override onStockChanged() {
     for (const line of [...this.list, this.editItemCopy]) compare(line)
     this.onListChanged()
   }
