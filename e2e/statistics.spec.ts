@@ -16,7 +16,7 @@ test('a chart lies across an upright screen, stands straight on a turned one, an
   const today = dayText(new Date())
   const { saleprofit, feemoney, margin } = profitFigures(demo.company, `${today.slice(0, 7)}-01`, today)
   const cells = page.getByRole('row', { name: today.slice(0, 7) }).getByRole('cell')
-  await expect(cells).toHaveText([today.slice(0, 7), ...[saleprofit, feemoney, margin].map(String)])
+  await expect(cells).toHaveText([today.slice(0, 7), ...[saleprofit, feemoney, margin].map(money => money.toFixed(2))])
   await expect(cells.last()).toBeInViewport()
 
   await page.setViewportSize({ width: 844, height: 390 })

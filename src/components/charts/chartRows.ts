@@ -6,6 +6,8 @@ export interface ChartRow {
   date?: string
   /** The label of a slice. */
   name?: string
+  /** It stands for all that have no slice of their own. */
+  rest?: boolean
   money?: number
   /** Profit. */
   total?: number

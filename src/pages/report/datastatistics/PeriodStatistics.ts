@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { date } from '@/core/formatter'
 import { ReportBase } from '../ReportBase'
+import { figures } from './figures'
 
 export interface Days { begindate: string, enddate: string }
 
@@ -14,10 +15,8 @@ const MONTHS = 1
 /** What each day or month of a period came to. The statistics themselves stand in `statistics.ts`. */
 export abstract class PeriodStatistics extends ReportBase {
   override reportparam: Row = paging({ displaytype: 'tree', pagerow: 12 })
-  /** By this number the chart knows what to draw. */
+  /** The number of its `figures`, also for the chart. */
   abstract readonly viewindex: number
-  /** What is told of each day or month, with its field. */
-  abstract readonly figures: Record<string, string>
   /** What stands between the figures. */
   readonly signs: readonly string[] = []
   /** What a tap on a day or month shows. */
@@ -29,6 +28,10 @@ export abstract class PeriodStatistics extends ReportBase {
   /** No other days can be chosen. */
   readonly timeless: boolean = false
   tabCheckedIndex = DAYS
+
+  get figures(): Record<string, string> {
+    return figures[this.viewindex]!
+  }
 
   abstract openDetail(days: Days): void
 
@@ -59,13 +62,19 @@ export abstract class PeriodStatistics extends ReportBase {
     this.openDetail(this.daysOf(row))
   }
 
-  /** A row says "2026-12" of a month. Of a day some reports say "12-25" only, and leave the year to the period. */
-  daysOf({ date: label, billdate }: Row): Days {
+  /** Of a day some reports say "12-25" only, and leave the year to the period. */
+  labelOf({ date: label }: Row): string {
+    return /^\d\d-\d\d$/.test(label) ? this.lastOn(label) : label
+  }
+
+  /** A row says "2026-12" of a month. */
+  daysOf(row: Row): Days {
+    const label = this.labelOf(row)
     if (/^\d{4}-\d\d$/.test(label)) {
       const { begindate, enddate } = DateRangePresets.getDateRange('currentMonth', new Date(`${label}-01T00:00`))
       return { begindate, enddate }
     }
-    const day = date(billdate || label, 'yyyy-MM-dd') || this.lastOn(label)
+    const day = date(row.billdate || label, 'yyyy-MM-dd')
     return { begindate: day, enddate: day }
   }
 
@@ -76,6 +85,6 @@ export abstract class PeriodStatistics extends ReportBase {
   }
 
   openChart() {
-    this.openView('table', { datasource: this.datasource, viewindex: this.viewindex })
+    this.openView('table', { datasource: this.datasource, viewindex: this.viewindex, title: this.title })
   }
 }

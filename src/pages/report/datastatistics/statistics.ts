@@ -5,7 +5,6 @@ export class SaleStatistics extends PeriodStatistics {
   override title = '销售统计'
   override pageId = 'kavrens_sale_order_statistics_list'
   override readonly viewindex = 0
-  override readonly figures = { 销售笔数: 'salecount', 金额: 'totalmoney', 毛利: 'wstotal' }
 
   override openDetail(days: Days) {
     this.openView('saledetail', { type: 'bill', ...days })
@@ -16,7 +15,6 @@ export class PaymentStatistics extends PeriodStatistics {
   override title = '收付款统计'
   override pageId = 'kavrens_payment_and_receipt_statistics_list'
   override readonly viewindex = 1
-  override readonly figures = { 收款: 'sktotal', 付款: 'fktotal', 未付款: 'wstotal' }
   override readonly detailText = '对账'
 
   override openDetail(days: Days) {
@@ -28,7 +26,6 @@ export class BuyStatistics extends PeriodStatistics {
   override title = '采购统计'
   override pageId = 'kavrens_buy_order_statistics_list'
   override readonly viewindex = 2
-  override readonly figures = { 采购笔数: 'buycount', 金额: 'totalmoney', 未付: 'yftotal' }
   override reportparam: Row = paging({ displaytype: 'tree', pagerow: 12, searchtype: 'listandcount' })
 
   override openDetail(days: Days) {
@@ -40,7 +37,6 @@ export class InOutStatistics extends PeriodStatistics {
   override title = '出入库统计'
   override pageId = 'kavrens_stock_in_out_statistics_list'
   override readonly viewindex = 3
-  override readonly figures = { 出库数: 'outcount', 入库数: 'incount' }
 
   override openDetail(days: Days) {
     this.openView('datainoutdetail', { datasource: days, viewindex: this.viewindex })
@@ -51,7 +47,6 @@ export class OperateStatistics extends PeriodStatistics {
   override title = '经营统计'
   override pageId = 'kavrens_analysis_statistics_list'
   override readonly viewindex = 4
-  override readonly figures = { 销售毛利: 'saleprofit', 其他支出: 'feemoney', 净利润: 'margin' }
   override readonly signs = ['━', '〓']
   override reportparam = paging({ pagerow: 20, searchtype: '' })
   override dateRangeType: string | number = 'monthToDate'
@@ -76,7 +71,6 @@ export class SaleSummary extends PeriodStatistics {
   override title = '销售汇总'
   override pageId = 'kavrens_sale_sum_list'
   override readonly viewindex = 5
-  override readonly figures = { 收入: 'salemoney', 成本: 'costmoney', 毛利: 'profit' }
   override reportparam = paging({ pagerow: 20, searchtype: '' })
   override readonly periods = [2, 'thisYear']
   override readonly openerWins = true

@@ -23,5 +23,5 @@ const SLICES = 6
 export function withRest(rows: ChartRow[], figure: ChartFigure, total: unknown): ChartRow[] {
   if (total == null || Number.isNaN(Number(total)) || !difference(total, sumOf(rows, figure))) return rows
   const first = rows.slice(0, SLICES - 1)
-  return [...first, { name: '其他', [figure]: difference(total, sumOf(first, figure)) }]
+  return [...first, { name: '其他', rest: true, [figure]: difference(total, sumOf(first, figure)) }]
 }

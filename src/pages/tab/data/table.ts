@@ -3,19 +3,8 @@ import { mixinBarOptions, parseBarData, themeOptions } from '@/components/charts
 import { lockOrientation } from '@/platform/orientation'
 import type { PageQuery } from '@/platform/pages'
 import { getSystemInfo } from '@/platform/system'
+import { figures, written } from '../../report/datastatistics/figures'
 import { ReportBase } from '../../report/ReportBase'
-
-type Line = [name: string, field: string, column?: string]
-
-/** What each statistic is drawn of, by the number with which it is opened. Some columns say more than their line. */
-const charts: Line[][] = [
-  [['笔数', 'salecount', '销售笔数'], ['金额', 'totalmoney'], ['毛利', 'wstotal']],
-  [['收款', 'sktotal'], ['付款', 'fktotal'], ['未收款', 'wstotal']],
-  [['笔数', 'buycount', '采购笔数'], ['金额', 'totalmoney'], ['已付', 'yftotal']],
-  [['出库数', 'outcount'], ['入库数', 'incount']],
-  [['销售毛利', 'saleprofit'], ['其他支出', 'feemoney'], ['净利润', 'margin']],
-  [['收入', 'salemoney'], ['成本', 'costmoney'], ['毛利', 'profit']],
-]
 
 /** Header and rows of the table keep clear of what stands above them, in pixels. */
 const ABOVE = 70
@@ -34,6 +23,7 @@ export class ChartTable extends ReportBase {
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
+    this.title = this._request_params.title ?? this.title
     this.after(200, () => {
       lockOrientation('landscape-primary')
       this.onResize()
@@ -54,16 +44,25 @@ export class ChartTable extends ReportBase {
     this.height = Math.min(windowWidth, windowHeight) - ABOVE
   }
 
-  get lines(): Line[] {
-    return charts[Number(this._request_params.viewindex)] ?? []
+  private get figures(): [name: string, field: string][] {
+    return Object.entries(figures[Number(this._request_params.viewindex)] ?? {})
   }
 
   get columns(): string[] {
-    return this.lines.length ? ['时间', ...this.lines.map(([name, , column = name]) => column)] : []
+    return this.figures.length ? ['时间', ...this.figures.map(([name]) => name)] : []
+  }
+
+  get cells(): Row[] {
+    return this.datasource.map(row => ({ date: row.date as string, ...Object.fromEntries(this.figures.map(([, field]) => [field, written(field, row[field])])) }))
+  }
+
+  /** Whose bills are counted is clear from the title. */
+  private get lines() {
+    return this.figures.map(([name, field]) => ({ name: name.replace(/..(?=笔数)/, ''), field }))
   }
 
   get legend() {
-    return this.lines.map(([name], index) => ({ name, color: themeOptions.color[index] }))
+    return this.lines.map(({ name }, index) => ({ name, color: themeOptions.color[index] }))
   }
 
   get options() {
@@ -71,7 +70,7 @@ export class ChartTable extends ReportBase {
     const rows = [...this.datasource].sort((one, other) => one.date < other.date ? -1 : 1)
     return mixinBarOptions({
       xAxis: [{ data: parseBarData(rows, 'date', 'date').categorys }],
-      series: this.lines.map(([name, field]) => ({ type: 'line' as const, name, data: parseBarData(rows, field, 'date').values })),
+      series: this.lines.map(({ name, field }) => ({ type: 'line' as const, name, data: parseBarData(rows, field, 'date').values })),
     })
   }
 }

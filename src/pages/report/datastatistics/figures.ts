@@ -1,0 +1,14 @@
+import { GetMoney } from '@/core/formatter'
+
+/** What each statistic tells of a day or month, by the number that its chart is asked for with: names, each with its field. */
+export const figures: readonly Record<string, string>[] = [
+  { 销售笔数: 'salecount', 金额: 'totalmoney', 毛利: 'wstotal' },
+  { 收款: 'sktotal', 付款: 'fktotal', 未收款: 'wstotal' },
+  { 采购笔数: 'buycount', 金额: 'totalmoney', 未付: 'yftotal' },
+  { 出库数: 'outcount', 入库数: 'incount' },
+  { 销售毛利: 'saleprofit', 其他支出: 'feemoney', 净利润: 'margin' },
+  { 收入: 'salemoney', 成本: 'costmoney', 毛利: 'profit' },
+]
+
+/** Counts are named so, all the others are money. */
+export const written = (field: string, figure: unknown) => field.endsWith('count') ? String(figure ?? '') : GetMoney(figure)
