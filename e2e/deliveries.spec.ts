@@ -46,7 +46,7 @@ for (const { tile, doing, order, dealer, way, back } of [
 
     await choose(page, '退货')
     await expect(page.getByText(/^关联/)).toBeVisible()
-    await page.getByRole('button', { name: '删除' }).nth(2).tap()
+    await page.getByRole('button', { name: '删除' }).first().tap()
     await page.locator('.van-dialog').getByRole('button', { name: '确定' }).tap()
     await expect(page.getByText('总数：1')).toBeVisible()
     const returned = Number((await money(page, '金额:').last().innerText()).replace(/[^\d.]/g, ''))
