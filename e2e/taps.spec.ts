@@ -47,6 +47,26 @@ test('the second tap of a slow double tap posts, delivers and prints nothing', a
   await expect(button(page, '打印')).toBeVisible()
 })
 
+test('buttons that print or post rest when the page above them has closed', async ({ page }) => {
+  await signIn(page)
+  await startSale(page)
+  await button(page, '提单').tap()
+  await button(page, '发货').tap()
+  await page.getByRole('checkbox', { name: '羊角锤' }).last().tap()
+  await button(page, '确认发货').tap({ trial: true })
+  // A rest is an animation: this one lasts.
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Animation.enable')
+  await devtools.send('Animation.setPlaybackRate', { playbackRate: 0 })
+  const { x, y } = await centreOf(button(page, '确认发货'))
+  await page.touchscreen.tap(x, y)
+  await expect(button(page, '分享')).toBeVisible()
+  await page.waitForTimeout(700)
+  await page.touchscreen.tap(x, y)
+  await page.waitForTimeout(300)
+  await expect(button(page, '分享')).toBeVisible()
+})
+
 test('an open question holds the keyboard, and Escape declines it', async ({ page, demo }) => {
   await signIn(page)
   await button(page, '更多').tap()

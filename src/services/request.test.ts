@@ -48,7 +48,7 @@ async function call(data: object = {}, options = {}) {
 }
 
 describe('a call', () => {
-  it.each([['post', ''], ['store', '没有收到服务器的答复，可能已经保存']] as const)('that nobody answers ends: %s', async (way, msg) => {
+  it.each([['post', ''], ['store', '没有收到服务器的答复，可能已经完成']] as const)('that nobody answers ends: %s', async (way, msg) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     try {
       const outcome = request[way]('qx.some.method').catch((error: unknown) => error)

@@ -120,7 +120,7 @@ export class Request {
       return await this.post<T>(method, data)
     }
     catch (error) {
-      throw error instanceof NoAnswer ? new NoAnswer('没有收到服务器的答复，可能已经保存') : error
+      throw error instanceof NoAnswer ? new NoAnswer('没有收到服务器的答复，可能已经完成') : error
     }
     finally {
       this.changes++

@@ -229,6 +229,17 @@ test.each([
   expect(finish).toHaveBeenCalledExactlyOnceWith({ reload: true })
 })
 
+test('a deletion that nobody answered shows how the bill stands', async () => {
+  vi.spyOn(billService, 'cancelBill').mockRejectedValue(new NoAnswer())
+  load.mockResolvedValueOnce(reply(stored(9, { status: 20 })) as never).mockResolvedValueOnce(reply(stored(9, { status: 19 })) as never)
+  const page = opened({ billid: 9 })
+  await settled()
+  const deleting = page.onDeleteBill()
+  feedback.dialogs[0]!.answer('confirm')
+  await deleting
+  await vi.waitFor(() => expect(page.header.status).toBe(19))
+})
+
 test('a changed bill is copied only once the operator gives up what was typed', async () => {
   const copy = vi.spyOn(billService, 'copyBill').mockResolvedValue(reply({ billid: 10 }))
   const page = opened({ billid: 9 })

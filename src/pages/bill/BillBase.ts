@@ -14,7 +14,7 @@ import { ConfigType } from '@/core/print/records'
 import { type ErpCfg, PowerType } from '@/core/records'
 import { showModal, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
-import type { ApiResult } from '@/services/ApiResult'
+import { type ApiResult, NoAnswer } from '@/services/ApiResult'
 import { billService } from '@/services/billService'
 import { showWaiting } from '@/services/waiting'
 import { BillAttachments } from './parts/BillAttachments'
@@ -271,7 +271,11 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     return this.exclusive('delete', async () => {
       const { deletion } = this.storing
       if (!deletion || await showModal({ content: '确定删除本单?' }) !== 'confirm') return
-      await deletion()
+      await deletion().catch((error: unknown) => {
+        // Without an answer the bill itself tells whether it is gone.
+        if (error instanceof NoAnswer) void this.doLoadDataByBillId(this.header.billid)
+        throw error
+      })
       this.finish({ reload: true })
     }, '删除单据失败!')
   }
