@@ -23,6 +23,9 @@ const types: Record<string, string> = {
 }
 const compressible = /^text|json|svg/
 
+/** One percent larger than the best, in a hundredth of the time: a phone's first look doesn't wait for it. */
+const QUALITY = 5
+
 // The build writes a hash into these names: what they hold never changes.
 const hashed = /[\\/]assets[\\/].*-[\w-]{8}\.\w+$/
 
@@ -37,7 +40,7 @@ export function staticFiles(folder: string) {
     if (known?.time === time) return known.content
     const plain = await readFile(path)
     const content = encoding === 'br'
-      ? await promisify(brotliCompress)(plain, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } })
+      ? await promisify(brotliCompress)(plain, { params: { [constants.BROTLI_PARAM_QUALITY]: QUALITY } })
       : await promisify(gzip)(plain)
     packed.set(key, { time, content })
     return content
