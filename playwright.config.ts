@@ -8,10 +8,10 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
   fullyParallel: true,
-  workers: 6,
-  // Whole roads take their time on a busy machine; what does not come fails by the limit below.
-  timeout: 60_000,
-  expect: { timeout: 8_000 },
+  workers: '75%',
+  // What hangs ends by these. They are no measure of speed: `npm run bench` is.
+  timeout: 180_000,
+  expect: { timeout: 40_000 },
   forbidOnly: Boolean(process.env.CI),
   reporter: process.env.PLAYWRIGHT_JSON_OUTPUT_NAME ? [['line'], ['json']] : 'line',
   use: {

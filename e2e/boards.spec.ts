@@ -7,10 +7,10 @@ import { office } from './support/office'
 import { expect, signIn, test } from './support/test'
 
 const card = (page: Page, title: string) => page.locator('.board-card', { has: page.getByRole('heading', { name: title }) })
-/** The page, its layout and its figures come one after the other: on a busy machine that takes its time. */
+
 async function openBoards(page: Page) {
   await button(page, '经营分析').tap()
-  await expect(card(page, '销售汇总')).toContainText('￥', { timeout: 25_000 })
+  await expect(card(page, '销售汇总')).toContainText('￥')
 }
 
 const titles = (page: Page) => page.locator('.x-pager__page:not([inert]) h2')

@@ -1,5 +1,5 @@
 import type { Locator, Page, Request } from '@playwright/test'
-import { centreOf } from './support/finger'
+import { centreOf, doubleTap } from './support/finger'
 import { scan } from './support/scanner'
 import { expect, test } from './support/test'
 import { hearOnly, say } from './support/voice'
@@ -52,9 +52,7 @@ test.describe('numeric keyboard', () => {
   test('a double tap on its last key reaches nothing below it', async ({ page }) => {
     await field(page, '单价').tap()
     await key(page, '5').tap()
-    const { x, y } = (await key(page, '完成').boundingBox())!
-    await page.touchscreen.tap(x + 20, y + 20)
-    await page.touchscreen.tap(x + 20, y + 20)
+    await doubleTap(page, await centreOf(key(page, '完成')))
     await expect(field(page, '单价')).toContainText('5')
     await expect(field(page, '保存')).toHaveText('保存 0')
   })
@@ -186,9 +184,7 @@ test.describe('numeric keyboard among the lines of a bill', () => {
   test('a double tap on a field opens it and presses no key', async ({ page }) => {
     for (const [name, value] of [['商品10数量', '9'], ['商品5单价', '12.5']] as const) {
       await field(page, name).tap({ trial: true })
-      const { x, y } = await centreOf(field(page, name))
-      await page.touchscreen.tap(x, y)
-      await page.touchscreen.tap(x, y)
+      await doubleTap(page, await centreOf(field(page, name)))
       await page.waitForTimeout(400)
       await expect(input(page)).toHaveText(value)
       await page.goBack()

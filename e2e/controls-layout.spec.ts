@@ -1,15 +1,14 @@
 import type { Locator, Page } from '@playwright/test'
-import { centreOf, finger } from './support/finger'
+import { centreOf, doubleTap, finger } from './support/finger'
 import { expect, signIn, test } from './support/test'
 
 const centre = (page: Page, target: string | Locator) => centreOf(typeof target === 'string' ? page.getByText(target).first() : target)
 
 /** The second tap lands on whatever the first one has opened. */
-async function doubleTap(page: Page, text: string) {
+async function doubleTapOn(page: Page, text: string) {
   await page.getByText(text).first().click({ trial: true })
   const { y } = await centre(page, text)
-  await page.touchscreen.tap(300, y)
-  await page.touchscreen.tap(300, y)
+  await doubleTap(page, { x: 300, y })
 }
 
 test('a popup asks its page to close it', async ({ page, gallery }) => {
@@ -17,7 +16,7 @@ test('a popup asks its page to close it', async ({ page, gallery }) => {
   const popup = page.getByRole('dialog')
   const mask = { x: 195, y: 60 }
 
-  await doubleTap(page, 'middle, fixed')
+  await doubleTapOn(page, 'middle, fixed')
   await page.waitForTimeout(300)
   await expect(popup).toBeVisible()
   await page.touchscreen.tap(mask.x, mask.y)
@@ -73,9 +72,9 @@ test('a question takes the focus from the page and closes with its answer', asyn
   const question = page.getByRole('dialog', { name: '是否确认删除？' })
   await page.getByRole('button', { name: 'question' }).click()
   await expect(question).toBeFocused()
+  await question.getByRole('button', { name: '确定' }).focus()
   // A scanner types Enter too, also while the dialog fades.
-  await question.getByRole('button', { name: '确定' }).press('Enter')
-  await page.keyboard.press('Enter')
+  await Promise.all([page.keyboard.press('Enter'), page.keyboard.press('Enter')])
   await expect(question).toBeHidden()
   await expect(page.locator('output')).toHaveText('confirm')
 })
@@ -84,7 +83,7 @@ test('a double tap does not answer the dialog that it opens', async ({ page, gal
   // As high as it takes for the dialog's buttons to appear under the finger.
   await page.setViewportSize({ width: 390, height: 480 })
   await page.goto(`${gallery.url}/?only=XModal`)
-  await doubleTap(page, 'form')
+  await doubleTapOn(page, 'form')
   const form = page.getByRole('dialog', { name: '添加客户' })
   await expect(form).toBeVisible()
   await expect(page.locator('output')).toBeEmpty()
@@ -177,13 +176,15 @@ test('a tile is hidden by its badge alone', async ({ page, gallery }) => {
 test('pages and wheels turn by mouse', async ({ page, gallery }) => {
   const drag = async (target: Locator, x: number, y: number) => {
     await target.hover()
+    const middle = await centreOf(target)
+    await page.mouse.move(middle.x - x / 2, middle.y - y / 2)
     await page.mouse.down()
-    const box = (await target.boundingBox())!
-    await page.mouse.move(box.x + box.width / 2 + x, box.y + box.height / 2 + y, { steps: 5 })
+    await page.mouse.move(middle.x + x / 2, middle.y + y / 2, { steps: 5 })
     await page.mouse.up()
   }
   await page.goto(`${gallery.url}/?only=XSwiper`)
-  await drag(page.getByText('三月'), 150, 0)
+  // More than half the way, which counts however slow the hand is.
+  await drag(page.getByText('三月'), 240, 0)
   await expect(page.getByText('二月')).toBeInViewport({ ratio: 1 })
 
   await page.goto(`${gallery.url}/?only=XPickerDateRange`)

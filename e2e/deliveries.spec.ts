@@ -10,7 +10,6 @@ for (const { tile, doing, order, dealer, way, back } of [
   { tile: '采购', doing: '收货', order: '采购单', dealer: SUPPLIER, way: 1, back: '采购退货单' },
 ] as const) {
   test(`${tile}: goods move in two parts, one of them comes back; stock, balance and related bills follow`, async ({ page, demo }) => {
-    test.slow()
     const moved = follow(demo.company, dealer)
     await signIn(page)
     await startBill(page, tile, dealer)

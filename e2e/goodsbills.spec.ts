@@ -3,7 +3,6 @@ import { choose, CUSTOMER, follow, money, startSale } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
 test('a sale with a discount and fees is submitted, changed, copied and called off; stock and balance follow', async ({ page, demo }) => {
-  test.slow()
   const { company } = demo
   const moved = follow(company, CUSTOMER)
   await signIn(page)

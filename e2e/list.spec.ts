@@ -1,3 +1,4 @@
+import { centreOf, finger } from './support/finger'
 import { expect, test } from './support/test'
 
 test('a list fills its area, stops at a failure, and goes on by a tap without skipping rows', async ({ page, gallery }) => {
@@ -24,14 +25,18 @@ test('pulling a list down asks for it anew', async ({ page, gallery }) => {
   const list = page.locator('.x-list').nth(1)
   const empty = list.getByText('暂无销售明细数据')
   await empty.scrollIntoViewIfNeeded()
-  const { x, y } = (await list.boundingBox())!
-  const devtools = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove', pulled: number) =>
-    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x: x + 100, y: y + 50 + pulled }] })
-  await touch('touchStart', 0)
-  for (const pulled of [20, 60, 120, 180]) await touch('touchMove', pulled)
-  await expect(list.getByText('释放即可刷新')).toBeVisible()
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  const top = await centreOf(list)
+  const hand = await finger(page)
+  // A browser whose page is slow to answer a touch takes it for itself: then the operator pulls again.
+  await expect(async () => {
+    await hand.down(top)
+    await hand.move(top, { ...top, y: top.y + 180 })
+    await expect(list.getByText('释放即可刷新')).toBeVisible({ timeout: 2000 }).catch(async (error) => {
+      await hand.cancel()
+      throw error
+    })
+  }).toPass()
+  await hand.up()
   await expect(list.getByText('释放即可刷新')).toBeHidden()
   // Its indicator goes with the answer.
   await expect(list.getByText('加载中...')).toBeHidden()

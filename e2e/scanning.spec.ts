@@ -6,11 +6,7 @@ import { barcodeFilm } from './support/camera'
 import { button } from './support/controls'
 import { goods } from './support/sale'
 import { scan } from './support/scanner'
-import { expect as quickExpect, signIn, test } from './support/test'
-
-// On a busy machine the whole browser is many times slower than the others' headless one.
-const expect = quickExpect.configure({ timeout: 40_000 })
-test.slow()
+import { expect, signIn, test } from './support/test'
 
 const film = join(tmpdir(), `tallyfen-camera-${process.pid}.y4m`)
 

@@ -1,17 +1,7 @@
-import type { Page } from '@playwright/test'
 import { button } from './support/controls'
-import { centreOf } from './support/finger'
+import { centreOf, tapAtOnce } from './support/finger'
 import { startSale } from './support/sale'
 import { expect, signIn, test } from './support/test'
-
-/** All touches are on their way before the page has answered the first. */
-async function tapAtOnce(page: Page, points: { x: number, y: number }[]) {
-  const devtools = await page.context().newCDPSession(page)
-  await Promise.all(points.flatMap(point => [
-    devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] }),
-    devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }),
-  ]))
-}
 
 test('quick keys reach nothing below the keyboard: the line that is edited stays open', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=XKeyboard-lines`)
@@ -20,7 +10,7 @@ test('quick keys reach nothing below the keyboard: the line that is edited stays
   await popup.getByRole('button', { name: '盘点' }).tap()
   const keyboard = page.getByRole('group', { name: '数字键盘' })
   await page.waitForTimeout(400)
-  await tapAtOnce(page, await Promise.all(['5', '完成'].map(name => centreOf(keyboard.getByRole('button', { name, exact: true })))))
+  await tapAtOnce(page, ...await Promise.all(['5', '完成'].map(name => centreOf(keyboard.getByRole('button', { name, exact: true })))))
   await expect(keyboard).toBeHidden()
   await expect(popup.getByRole('button', { name: '数量' })).toHaveText('数量5')
   await expect(popup).toBeVisible()

@@ -38,25 +38,32 @@ installPackages()
 rmSync(out, { recursive: true, force: true })
 mkdirSync(out, { recursive: true })
 
+async function checkTexts() {
+  return [
+    await step('types', 'npx', ['vue-tsc', '--noEmit']),
+    await step('types of the demo service and tests', 'npx', ['tsc', '--noEmit', '-p', 'tsconfig.node.json']),
+    await step('lint', 'npx', ['eslint', '.', '--max-warnings', '0', '--cache', '--cache-location', '.cache/eslint']),
+  ]
+}
+
+async function runTests() {
+  return [
+    await step('unit tests', 'npx', ['vitest', 'run', '--reporter=dot', '--reporter=json', `--outputFile.json=${out}/unit.json`]),
+    chromium
+      ? await step('browser tests', 'npx', ['playwright', 'test'], { PLAYWRIGHT_JSON_OUTPUT_NAME: `${out}/browser.json` })
+      : { name: 'browser tests', ok: false },
+  ]
+}
+
 // The build writes the types of the components, which the type check needs.
-const builds = await Promise.all([
+const building = Promise.all([
   step('build', 'npx', ['vite', 'build', '--logLevel', 'warn']),
   step('build of the gallery', 'npx', ['vite', 'build', '-c', 'e2e/gallery/vite.config.ts', '--logLevel', 'warn']),
 ])
-const checks = await Promise.all([
-  step('types', 'npx', ['vue-tsc', '--noEmit']),
-  step('types of the demo service and tests', 'npx', ['tsc', '--noEmit', '-p', 'tsconfig.node.json']),
-  step('lint', 'npx', ['eslint', '.', '--max-warnings', '0', '--cache', '--cache-location', '.cache/eslint']),
-  step('unit tests', 'npx', ['vitest', 'run', '--reporter=dot', '--reporter=json', `--outputFile.json=${out}/unit.json`]),
-])
-if (ensureChromium()) {
-  checks.push(await step('browser tests', 'npx', ['playwright', 'test'], {
-    PLAYWRIGHT_JSON_OUTPUT_NAME: `${out}/browser.json`,
-  }))
-}
-else {
-  checks.push({ name: 'browser tests', ok: false })
-}
+const chromium = ensureChromium()
+const builds = await building
+// What reads the texts keeps one core busy, the tests all others.
+const checks = (await Promise.all([checkTexts(), runTests()])).flat()
 
 const unit = report('unit.json', r => ({ passed: r.numPassedTests, failed: r.numFailedTests }))
 const browser = report('browser.json', r => ({ passed: r.stats.expected, failed: r.stats.unexpected + r.stats.flaky }))

@@ -21,6 +21,17 @@ export async function finger(page: Page) {
   }
 }
 
+/** All touches are on their way before the page has answered the first. */
+export async function tapAtOnce(page: Page, ...points: Point[]) {
+  const devtools = await page.context().newCDPSession(page)
+  await Promise.all(points.flatMap(point => [
+    devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point] }),
+    devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }),
+  ]))
+}
+
+export const doubleTap = (page: Page, point: Point) => tapAtOnce(page, point, point)
+
 export async function swipe(page: Page, from: Point, to: Point) {
   const touch = await finger(page)
   await touch.down(from)
