@@ -135,6 +135,11 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     return Boolean(data)
   }
 
+  /** "取消" closes the page with an empty result, and asks about unsaved input like going back. */
+  async cancel() {
+    if (await this.mayLeave()) this.finish()
+  }
+
   async onDeleteClick() {
     if (await this.showConfirm('是否确认删除？', '')) await this.setEnable(1)
   }
