@@ -2,9 +2,9 @@ import type { Server as HttpServer } from 'node:http'
 import { Server, type Socket } from 'socket.io'
 import { fields } from './method'
 import { answerAsDesktop } from './print/desktop'
-import type { Message } from './records/messages'
+import { seesMessage, type Message } from './records/messages'
 import { desktop } from './records/printers'
-import type { State } from './state'
+import type { Session, State } from './state'
 
 /** Names that the socket keeps for itself; relaying them would end this server. */
 const reserved = ['connect', 'connect_error', 'disconnect', 'disconnecting', 'newListener', 'removeListener']
@@ -25,6 +25,8 @@ export class MessageServer {
   // Another websocket (the dev server's) may live on the same port.
   private readonly io = new Server({ destroyUpgrade: false, serveClient: false, cors: { origin: '*' } })
 
+  private readonly sessions = new WeakMap<Socket, Session>()
+
   constructor(private readonly state: () => State, private readonly say: (text: string) => void) {
     this.io.on('connection', (socket) => this.serve(socket))
   }
@@ -34,9 +36,14 @@ export class MessageServer {
   }
 
   /** Tells the company's phones of a message: one event rings, the other speaks. */
-  push = (profileid: string, { title, msgtype }: Message) => {
-    this.io.to(profileid).emit('billmessage', { message: JSON.stringify({ datasource: [{ title, msgtype }] }) })
-    this.io.to(profileid).emit('message', { msgtype })
+  push = (profileid: string, message: Message) => {
+    const { title, msgtype } = message
+    for (const socket of this.io.sockets.sockets.values()) {
+      const session = this.sessions.get(socket)
+      if (session?.company.profileid !== profileid || !seesMessage(session.company, session.operator, message)) continue
+      socket.emit('billmessage', { message: JSON.stringify({ datasource: [{ title, msgtype }] }) })
+      socket.emit('message', { msgtype })
+    }
   }
 
   disconnectAll() {
@@ -61,6 +68,8 @@ export class MessageServer {
       if (profileid) void socket.leave(profileid)
       profileid = session?.company.profileid
       if (profileid) void socket.join(profileid)
+      if (session) this.sessions.set(socket, session)
+      else this.sessions.delete(socket)
       if (typeof acknowledge === 'function') acknowledge({ success: !!session, clientid: socket.id })
     })
     socket.on('send_to_profile', (envelope: Addressed) => {

@@ -1,11 +1,13 @@
 import { listQuery, pageOf } from '../listing'
 import { text, type Call, type Methods } from '../method'
+import { seesMessage } from '../records/messages'
 
 /** Newest first; read ones stay in the list, marked. */
-function list({ company, data }: Call) {
+function list({ company, operator, data }: Call) {
   const query = listQuery(data)
   const msgtype = text(query.condition.msgtype)
-  const messages = company.messages.filter((message) => !msgtype || message.msgtype === msgtype)
+  const messages = company.messages.filter((message) =>
+    (!msgtype || message.msgtype === msgtype) && seesMessage(company, operator, message))
   messages.sort((one, other) => one.modifytime < other.modifytime ? 1 : one.modifytime > other.modifytime ? -1 : other.id - one.id)
   return pageOf(messages, query)
 }
@@ -14,9 +16,9 @@ export const messageMethods: Methods = {
   'qx.erp.bll.api.messageserver.getmessagelist': list,
   'qx.erp.bll.api.messageserver.getmessagelist_tf': list,
 
-  'qx.erp.bll.api.messageserver.setmessagesflag'({ company, data }) {
+  'qx.erp.bll.api.messageserver.setmessagesflag'({ company, operator, data }) {
     const ids = Array.isArray(data.id) ? data.id.map(String) : [text(data.id)]
-    const found = company.messages.filter((message) => ids.includes(String(message.id)))
+    const found = company.messages.filter((message) => ids.includes(String(message.id)) && seesMessage(company, operator, message))
     for (const message of found) message.flag = Number(data.flag) ? 1 : 0
     return { success: found.length > 0 }
   },

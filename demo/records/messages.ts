@@ -2,6 +2,7 @@ import { dayFrom, dayText, timeText } from '../dates'
 import { isPosted, Purchase, Sale, Waiting, type Bill, type BillHeader } from './bills'
 import type { Company } from './company'
 import { saleFigures } from './figures'
+import { hasPower, seesBill, type Staff } from './staff'
 import { Desk } from './trade/desk'
 import { orderOnline } from './trade/selling'
 
@@ -18,6 +19,18 @@ export type Message = {
   modifytime: string
   /** JSON of what the message leads to. */
   param: string
+}
+
+/** The power codes of what a message tells of and leads to. */
+const powers: Record<NoticeType, number[]> = {
+  saleorder_submit: [604], buyorder_submit: [504], mallorder_submit: [2721], manage_submit: [22250, 2002],
+}
+
+/** Operators are told of nothing that they may not look at. */
+export function seesMessage(company: Company, operator: Staff, { msgtype, param }: Message) {
+  const { billid } = JSON.parse(param) as { billid?: number }
+  const bill = company.bills.find(({ header }) => header.billid === billid)
+  return powers[msgtype].some((code) => hasPower(company, operator, code)) && (!bill || seesBill(operator, bill))
 }
 
 function addMessage(company: Company, msgtype: NoticeType, title: string, time: Date, about: object, flag = 0) {
