@@ -15,7 +15,7 @@ export class UnitGroupEditor extends RecordPageBase {
   private sender = new RecordSender()
 
   protected override get input() {
-    return this.group.request
+    return [this.group.request, this.group.unit1rate]
   }
 
   override onLoad(query?: PageQuery) {
