@@ -31,6 +31,6 @@ export abstract class GoodsHistory extends BillHistoryBase {
   /** Deliveries and receipts are bills of their own only where the company wants it so. */
   private offers(type: BillType): boolean {
     const followsOrder = type === BillType.Delivery || type === BillType.Receipt
-    return followsOrder ? this.enableDelivery : this.hasViewPower(type)
+    return (this.enableDelivery || !followsOrder) && this.hasViewPower(type)
   }
 }

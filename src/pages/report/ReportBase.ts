@@ -228,9 +228,9 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
     this.openView(viewname, { billid, backFrom: true })
   }
 
-  /** Some rows have no page of their own. */
-  hasBillPage(billtype: number | string): boolean {
-    return Boolean(billKind(billtype)?.page)
+  /** What a tap on a row does: nothing where it is about no bill, or one that the operator may not see. */
+  billAction(billtype: number | string): '查看' | '' {
+    return billKind(billtype)?.page && this.hasViewPower(billtype) ? '查看' : ''
   }
 
   openBillByBillTypeAndId(billtype: number | string, billid: number | string) {
