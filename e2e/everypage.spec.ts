@@ -72,6 +72,9 @@ test.describe('every page opens, whatever the service has to say', () => {
     await expect(page.locator('.x-form__row')).toBeVisible()
   })
 
+  // The service goes on to other tests.
+  test.afterEach(({ gallery }) => gallery.demo.reset())
+
   test('with the records of a company', ({ page }) => openAll(page))
 
   test('with a company that has none yet', async ({ page, gallery }) => {
