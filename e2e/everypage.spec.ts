@@ -51,8 +51,10 @@ async function openAll(page: Page) {
       continue
     }
     await quiet()
+    // One that turns the screen draws itself only then.
+    const seen = async () => (await layer.innerText()).trim() !== '' || await layer.locator('svg, img, canvas').count() > 0
+    if (!await expect.poll(seen, { timeout: 5000 }).toBe(true).then(() => true, () => false)) wrong.push(`${view}: blank`)
     const text = await layer.innerText()
-    if (!text.trim() && !await layer.locator('svg, img, canvas').count()) wrong.push(`${view}: blank`)
     const odd = /undefined|NaN|\[object|\bnull\b/.exec(text)
     if (odd) wrong.push(`${view}: "${text.slice(Math.max(0, odd.index - 20), odd.index + 20)}"`)
     if (errors.length) wrong.push(`${view}: ${errors.splice(0).join(', ')}`)
