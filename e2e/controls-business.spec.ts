@@ -1,5 +1,5 @@
 import type { Locator, Page, Request } from '@playwright/test'
-import { centreOf, doubleTap } from './support/finger'
+import { centreOf, doubleTap, tapAt } from './support/finger'
 import { scan } from './support/scanner'
 import { expect, test } from './support/test'
 import { hearOnly, say } from './support/voice'
@@ -68,11 +68,11 @@ test.describe('numeric keyboard', () => {
     await key(page, '4').tap()
     await page.waitForTimeout(400)
     await expect(input(page)).toHaveText('4')
-    await page.touchscreen.tap(20, 700)
+    await tapAt(page, { x: 20, y: 700 })
     await expect(keyboard(page)).toBeHidden()
     // What was left out starts from its default: the next one is docked again.
     await field(page, '数量').tap()
-    await page.touchscreen.tap(200, 450)
+    await tapAt(page, { x: 200, y: 450 })
     await expect(keyboard(page)).toBeHidden()
     await expect(events(page)).toHaveText('数量 1')
   })

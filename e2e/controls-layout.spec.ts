@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { centreOf, doubleTap, finger } from './support/finger'
+import { centreOf, doubleTap, finger, tapAt } from './support/finger'
 import { expect, signIn, test } from './support/test'
 
 const centre = (page: Page, target: string | Locator) => centreOf(typeof target === 'string' ? page.getByText(target).first() : target)
@@ -19,12 +19,12 @@ test('a popup asks its page to close it', async ({ page, gallery }) => {
   await doubleTapOn(page, 'middle, fixed')
   await page.waitForTimeout(300)
   await expect(popup).toBeVisible()
-  await page.touchscreen.tap(mask.x, mask.y)
+  await tapAt(page, mask)
   await expect(popup).toBeHidden()
 
   await page.getByRole('button', { name: 'middle, insert', exact: true }).tap()
   await expect(popup).toBeVisible()
-  await page.touchscreen.tap(mask.x, mask.y)
+  await tapAt(page, mask)
   await popup.getByRole('button', { name: '关闭' }).tap()
   await expect(popup).toBeHidden()
 })
@@ -177,9 +177,9 @@ test('pages and wheels turn by mouse', async ({ page, gallery }) => {
   const drag = async (target: Locator, x: number, y: number) => {
     await target.hover()
     const middle = await centreOf(target)
-    await page.mouse.move(middle.x - x / 2, middle.y - y / 2)
+    await page.mouse.move(middle.x - x / 2, middle.y)
     await page.mouse.down()
-    await page.mouse.move(middle.x + x / 2, middle.y + y / 2, { steps: 5 })
+    await page.mouse.move(middle.x + x / 2, middle.y + y, { steps: 5 })
     await page.mouse.up()
   }
   await page.goto(`${gallery.url}/?only=XSwiper`)

@@ -1,5 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
-import { centreOf, finger, swipe } from './support/finger'
+import { centreOf, finger, swipe, tapAt } from './support/finger'
 import { expect, test } from './support/test'
 
 /** Throws a wheel: it goes on turning after the finger has left. */
@@ -84,7 +84,7 @@ test.describe('date-range picker', () => {
   test('leaves without a choice by cancel, mask and back key, and forgets what was tapped', async ({ page }) => {
     for (const leave of [
       () => button(page, '取消').tap(),
-      () => page.touchscreen.tap(200, 350),
+      () => tapAt(page, { x: 200, y: 350 }),
       () => page.goBack(),
     ]) {
       await row(page, '单据日期').tap()
@@ -120,7 +120,7 @@ test.describe('search bar', () => {
     await page.getByRole('button', { name: '清空' }).last().tap()
     await expect(field).toBeFocused()
     await page.keyboard.type('5')
-    await page.touchscreen.tap(200, 700)
+    await tapAt(page, { x: 200, y: 700 })
     await expect(field).toBeHidden()
     await expect(opener).toContainText('5')
 

@@ -32,7 +32,17 @@ export async function tapAtOnce(page: Page, ...points: Point[]) {
 
 export const doubleTap = (page: Page, point: Point) => tapAtOnce(page, point, point)
 
+/** What has just appeared takes no touches for a moment: a hand that aims is slower. */
+const settled = (page: Page, { x, y }: Point) =>
+  page.waitForFunction(([x, y]) => document.elementFromPoint(x, y)?.closest('#app'), [x, y] as const)
+
+export async function tapAt(page: Page, point: Point) {
+  await settled(page, point)
+  await page.touchscreen.tap(point.x, point.y)
+}
+
 export async function swipe(page: Page, from: Point, to: Point) {
+  await settled(page, from)
   const touch = await finger(page)
   await touch.down(from)
   await touch.move(from, to)
