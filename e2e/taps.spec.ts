@@ -32,7 +32,9 @@ test('the second tap of a slow double tap posts, delivers and prints nothing', a
   }
   await doubleTap()
   await expect(button(page, '提单')).toBeVisible()
-  await page.clock.runFor(300)
+  // The button's rest is an animation, which keeps to the real time.
+  await page.waitForTimeout(700)
+  await page.clock.runFor(700)
   await doubleTap()
   await expect(button(page, '打印')).toBeVisible()
 })
