@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { BillDesk, must } from './billdesk'
-import { Enable } from './records/powers'
+import { Enable, View } from './records/powers'
 
 let desk: BillDesk
 beforeAll(async () => { desk = await BillDesk.open() })
@@ -37,6 +37,25 @@ test('a power taken from a post is refused to its operators at once, and nobody 
   expect(await set(clerk.call, true)).toMatchObject({ type: 'nopower_error' })
   await must(set(desk.call, true))
   await must(sale())
+})
+
+test('who keeps the staff makes nobody, and no login, that may do more than they do', async () => {
+  const clerk = await desk.signIn('sales', 'xs123456')
+  const [own, keeper, buyer, manager] = [3, 5, 7, 2].map((cid) => desk.company.staff.find((row) => row.cid === cid)!)
+  desk.company.roles.find(({ roleid }) => roleid === 2)!.powers[90] = [View, Enable]
+  own!.scope_bill_creator = 1
+  const save = async (staff: object | undefined, change: object) => {
+    const { type } = await clerk.call('qx.erp.bll.bas.baseinfomanager.modify', { bastype: 'clerk', data: { ...staff, ...change } })
+    return type === 'normal'
+  }
+  expect(await save(own, { memo: '夜班' })).toBe(true)
+  expect(await save(own, { roles: '2,5' })).toBe(false)
+  expect(await save(own, { scope_bill_creator: 0 })).toBe(false)
+  expect(await save(keeper, { memo: '夜班' })).toBe(true)
+  expect(await save(keeper, { pwd: 'mine' })).toBe(false)
+  expect(await save(buyer, { username: 'wumin', pwd: 'mine' })).toBe(false)
+  expect(await save(buyer, { username: 'wumin', pwd: 'mine', roles: '2', scope_bill_creator: 1 })).toBe(true)
+  expect(await save(manager, { roles: '2', pwd: 'mine' })).toBe(false)
 })
 
 test('who may see only their own bills finds no others, neither in lists nor by their number', async () => {

@@ -17,7 +17,7 @@ const titles = (page: Page) => page.locator('.x-pager__page:not([inert]) h2')
 
 test('one sale is in the owner\'s figures at the next look, and in the list behind them', async ({ page, demo, baseURL }) => {
   const today = dayText(new Date())
-  const { totalmoney } = saleFigures(demo.company, today, today)
+  const { totalmoney } = saleFigures(demo.company.bills, today, today)
   await signIn(page)
   await openBoards(page)
   const summary = card(page, '销售汇总')

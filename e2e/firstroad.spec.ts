@@ -8,7 +8,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 test('keeps the stores from the first look at the figures to signing out, and leaves nothing to the next operator', async ({ page, demo }) => {
   const { company } = demo
   const today = dayText(new Date())
-  const { salecount, totalmoney, profit } = saleFigures(company, today, today)
+  const { salecount, totalmoney, profit } = saleFigures(company.bills, today, today)
 
   await signIn(page)
   await expect(page.locator('dl')).toHaveText(`笔数${salecount}金额${totalmoney}毛利${profit}`)

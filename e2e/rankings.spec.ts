@@ -28,6 +28,6 @@ test('from the sales board to the ranking of goods, and to what one customer too
   await page.getByRole('button', { name: CUSTOMER }).tap()
   await button(page, '确认').tap()
   const { did } = dealer(demo.company, CUSTOMER)
-  const { money } = turnover(tradedLines(postedBetween(demo.company, saleTypes, `${dayText(new Date()).slice(0, 7)}-01`).filter(({ header }) => header.did === did)))
+  const { money } = turnover(tradedLines(postedBetween(demo.company.bills, saleTypes, `${dayText(new Date()).slice(0, 7)}-01`).filter(({ header }) => header.did === did)))
   await expect(totals).toContainText(`￥${money.toFixed(2)}`)
 })

@@ -14,7 +14,7 @@ test('a chart lies across an upright screen, stands straight on a turned one, an
 
   await button(page, '表格').tap()
   const today = dayText(new Date())
-  const { saleprofit, feemoney, margin } = profitFigures(demo.company, `${today.slice(0, 7)}-01`, today)
+  const { saleprofit, feemoney, margin } = profitFigures(demo.company.bills, `${today.slice(0, 7)}-01`, today)
   const cells = page.getByRole('row', { name: today.slice(0, 7) }).getByRole('cell')
   await expect(cells).toHaveText([today.slice(0, 7), ...[saleprofit, feemoney, margin].map(money => money.toFixed(2))])
   await expect(cells.last()).toBeInViewport()

@@ -1,6 +1,6 @@
 import { text, type Call, type Fields } from '../method'
 import { baseRecord, TOP } from '../records/base'
-import { isAdministrator, rolesOf, type Role, type Staff } from '../records/staff'
+import { exceeds, isAdministrator, rolesOf, type Role, type Staff } from '../records/staff'
 import { Refusal } from '../refusal'
 import { without, type Kind } from './kind'
 
@@ -15,12 +15,15 @@ export const clerks: Kind<Staff> = {
   words: (row) => [row.tel],
   view: viewStaff,
   accept(row, data, call) {
-    const administers = row.su || text(data.roles).split(',').some((id) =>
-      call.company.roles.some((role) => role.issys && String(role.roleid) === id))
-    if (administers && !isAdministrator(call.company, call.operator)) throw new Refusal('只有管理员可以设置管理员')
+    const { company, operator } = call
     const username = text(data.username).trim()
-    const known = username && call.state.findOperator(username)
-    if (known && known.operator !== row) throw new Refusal(`用户名“${username}”已被使用`)
+    const made = { ...row, username, roles: text(data.roles ?? row.roles), scope_bill_creator: Number(data.scope_bill_creator ?? row.scope_bill_creator) }
+    if ([row, made].some((staff) => isAdministrator(company, staff)) && !isAdministrator(company, operator)) throw new Refusal('只有管理员可以设置管理员')
+    // Whoever keeps the staff can't give what they don't have, least of all to themselves; a new password gives everything.
+    const known = row.username && !text(data.pwd) ? [row] : []
+    if (exceeds(company, made, operator, ...known)) throw new Refusal('不能授予您自己没有的权限', 'nopower_error')
+    const taken = username && call.state.findOperator(username)
+    if (taken && taken.operator !== row) throw new Refusal(`用户名“${username}”已被使用`)
     if (username && !row.passwordhash && !text(data.pwd)) throw new Refusal('请输入登录密码')
     row.username = username
     if (!username) row.passwordhash = ''

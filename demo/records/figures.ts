@@ -1,38 +1,35 @@
-import { sumMoney, yuan, cents } from '../money'
-import { Settlements } from './arrears'
+import { cents, sumMoney, yuan } from '../money'
+import type { Settlements } from './arrears'
 import { billKinds, Cost, postedBetween, type Bill } from './bills'
-import type { Company } from './company'
 import { moneyIn, paymentTypes, receiptTypes } from './funds'
 import { buyTypes, saleTypes, tradedLines, turnover } from './turnover'
 
 /** What some days of business came to, both ends included. Every report on a period takes its figures from here. */
-type Figures = (company: Company, begindate: string, enddate: string) => Record<string, number>
+type Days = [begindate: string, enddate: string]
 
-/** What is still to be paid on these bills; returns count against it. */
-function openMoney(company: Company, bills: Bill[]) {
-  const settlements = new Settlements(company)
-  return sumMoney(bills.map((bill) => settlements.of(bill).jremain * billKinds[bill.billtype]!.arrears))
+export function saleFigures(bills: Bill[], ...days: Days) {
+  const { number, money, cost, profit } = turnover(tradedLines(postedBetween(bills, saleTypes, ...days)))
+  return { salecount: number, totalmoney: money, costmoney: cost, profit }
 }
 
-export const saleFigures = ((company, ...days) => {
-  const { number, money, cost, profit } = turnover(tradedLines(postedBetween(company, saleTypes, ...days)))
-  return { salecount: number, totalmoney: money, costmoney: cost, profit }
-}) satisfies Figures
+export function buyFigures(bills: Bill[], ...days: Days) {
+  const { number, taxedmoney } = turnover(tradedLines(postedBetween(bills, buyTypes, ...days)))
+  return { buycount: number, totalmoney: taxedmoney, taxedmoney }
+}
 
-export const buyFigures = ((company, ...days) => {
-  const bills = postedBetween(company, buyTypes, ...days)
-  const { number, taxedmoney } = turnover(tradedLines(bills))
-  return { buycount: number, totalmoney: taxedmoney, taxedmoney, wftotal: openMoney(company, bills) }
-}) satisfies Figures
+export function moneyFigures(bills: Bill[], ...days: Days) {
+  return {
+    sktotal: moneyIn(postedBetween(bills, receiptTypes, ...days)),
+    fktotal: -moneyIn(postedBetween(bills, paymentTypes, ...days)) + 0,
+  }
+}
 
-export const moneyFigures = ((company, ...days) => ({
-  sktotal: moneyIn(postedBetween(company, receiptTypes, ...days)),
-  fktotal: -moneyIn(postedBetween(company, paymentTypes, ...days)) + 0,
-  wstotal: openMoney(company, postedBetween(company, saleTypes, ...days)),
-})) satisfies Figures
-
-export const profitFigures = ((company, ...days) => {
-  const saleprofit = saleFigures(company, ...days).profit
-  const feemoney = sumMoney(postedBetween(company, [Cost], ...days).map(({ header }) => header.taxedmoney))
+export function profitFigures(bills: Bill[], ...days: Days) {
+  const saleprofit = saleFigures(bills, ...days).profit
+  const feemoney = sumMoney(postedBetween(bills, [Cost], ...days).map(({ header }) => header.taxedmoney))
   return { saleprofit, feemoney, margin: yuan(cents(saleprofit) - cents(feemoney)) }
-}) satisfies Figures
+}
+
+/** What is still to be paid on the sales, or the purchases, of some days; returns count against it. */
+export const openMoney = (bills: Bill[], settlements: Settlements, billtypes: number[], ...days: Days) =>
+  sumMoney(postedBetween(bills, billtypes, ...days).map((bill) => settlements.of(bill).jremain * billKinds[bill.billtype]!.arrears))

@@ -26,11 +26,11 @@ const powers: Record<NoticeType, number[]> = {
   saleorder_submit: [604], buyorder_submit: [504], mallorder_submit: [2721], manage_submit: [22250, 2002],
 }
 
-/** Operators are told of nothing that they may not look at. */
+/** Operators are told of nothing that they may not look at; a day's overview is about everybody's bills. */
 export function seesMessage(company: Company, operator: Staff, { msgtype, param }: Message) {
   const { billid } = JSON.parse(param) as { billid?: number }
   const bill = company.bills.find(({ header }) => header.billid === billid)
-  return powers[msgtype].some((code) => hasPower(company, operator, code)) && (!bill || seesBill(operator, bill))
+  return powers[msgtype].some((code) => hasPower(company, operator, code)) && (bill ? seesBill(operator, bill) : !operator.scope_bill_creator)
 }
 
 function addMessage(company: Company, msgtype: NoticeType, title: string, time: Date, about: object, flag = 0) {
@@ -71,7 +71,7 @@ export function noticeBill(company: Company, bill: Bill, time: Date, flag = 0) {
 /** The overview of a day's business, as it stands at the time. */
 export function noticeDay(company: Company, day: Date, time: Date, flag = 0) {
   const date = dayText(day)
-  const { salecount, totalmoney } = saleFigures(company, date, date)
+  const { salecount, totalmoney } = saleFigures(company.bills, date, date)
   const title = `${day.getMonth() + 1}月${day.getDate()}日经营概况：销售${salecount}笔，金额￥${totalmoney.toFixed(2)}`
   return addMessage(company, 'manage_submit', title, time, { begindate: date, enddate: date }, flag)
 }

@@ -75,7 +75,21 @@ export function hasPower(company: Company, staff: Staff, code: number, operation
   return operation === View ? held.length > 0 : held.includes(operation)
 }
 
+/** Whether it makes an operator who may do what neither the giver nor the same person before may do. */
+export function exceeds(company: Company, made: Staff, ...others: Staff[]) {
+  if (!made.username) return false
+  const lacks = (code: number, operation: number) => !others.some((staff) => hasPower(company, staff, code, operation))
+  return Object.entries(powersOf(company, made)).some(([code, held]) => held.some((operation) => lacks(Number(code), operation)))
+    || !made.scope_bill_creator && others.every((staff) => staff.scope_bill_creator)
+}
+
 export const seesCost = (company: Company, staff: Staff) => hasPower(company, staff, COSTS)
 
-/** Some operators see only the bills that they wrote themselves. */
+/**
+ * Some operators see only the bills that they wrote themselves: whatever lists or sums up bills counts those alone.
+ * What there is (stock, money, what dealers owe) is the same for everybody, and so are the statements that account for it.
+ */
 export const seesBill = ({ cid, scope_bill_creator }: Staff, { header }: Bill) => !scope_bill_creator || (header.opid || header.cid) === cid
+
+export const seenBills = ({ company, operator }: { company: Company, operator: Staff }) =>
+  company.bills.filter((bill) => seesBill(operator, bill))

@@ -30,7 +30,7 @@ export function turnover(lines: Traded[]) {
 }
 
 /** The lines by whatever tells them apart: goods, dealer, clerk. */
-export function grouped<Row, Key extends number | string>(rows: Row[], keyOf: (row: Row) => Key): Map<Key, Row[]> {
+export function grouped<Row, Key>(rows: Row[], keyOf: (row: Row) => Key): Map<Key, Row[]> {
   const groups = new Map<Key, Row[]>()
   for (const row of rows) {
     const group = groups.get(keyOf(row))

@@ -1,38 +1,39 @@
-import { HIDDEN } from '../kinds/kind'
-import type { Call, Fields } from '../method'
-import { cents, sumMoney, sumQty, yuan } from '../money'
+import type { Fields } from '../method'
+import type { Company } from '../records/company'
 import { Settlements } from '../records/arrears'
-import { billKinds, isGoodsBill, type Bill } from '../records/bills'
+import { billKinds, isGoodsBill, StockCheck, Transfer, type Bill, type GoodsLine } from '../records/bills'
 import { FollowUps } from '../records/followups'
-import { seesCost } from '../records/staff'
+import { hasCode } from './report'
 
 const settledTexts: Record<number, string[]> = { 1: ['未收款', '部分收款', '收款完成'], 2: ['未付款', '部分付款', '付款完成'] }
 const postedTexts: Record<number, string[]> = { 1: ['待发货', '部分发货', '已发货'], 2: ['待收货', '部分收货', '已收货'] }
 
-/** Bills as lists show them. Where returns stand among sales or purchases they count against them. */
-export function billRows({ company, operator }: Call, bills: Bill[], signed: boolean): Fields[] {
+/** Bills as every list shows them: what each is about, and what has become of it since. */
+export function billRows(company: Company, bills: Bill[]) {
   const settlements = new Settlements(company)
   const followUps = new FollowUps(company)
-  const cost = seesCost(company, operator)
   return bills.map((bill) => {
-    const { header, billtype } = bill
-    const kind = billKinds[billtype]!
-    const sign = signed && kind.arrears || 1
+    const { billtype, header } = bill
+    const { name, dealers = 0 } = billKinds[billtype]!
+    const { billid, billcode, billdate, status, dfullname, cfullname, remark, print_count, soutfullname, sinfullname, profileid } = header
     const { jremain, ifsettled } = settlements.of(bill)
-    const goods = isGoodsBill(bill) ? bill : undefined
-    const ifposted = goods ? followUps.ofOrder(goods).ifposted : 0
-    const lines = goods?.body0.datasource ?? []
-    const qty = sumQty(lines.map((line) => line.mqty)) * sign
-    const profit = yuan(cents(header.discountmoney) - cents(sumMoney(lines.map((line) => line.costmoney)))) * sign
+    const ifposted = isGoodsBill(bill) ? followUps.ofOrder(bill).ifposted : 0
     return {
-      billid: header.billid, billtype, billname: kind.name, billcode: header.billcode, billdate: header.billdate, status: header.status,
-      dfullname: header.dfullname, cfullname: header.cfullname, remark: header.remark, print_count: header.print_count,
-      soutfullname: header.soutfullname, sinfullname: header.sinfullname, profileid: header.profileid,
-      qty, inqty: qty, outqty: qty, taxedmoney: header.taxedmoney * sign, billmoney: header.billmoney * sign,
-      discountmoney: header.discountmoney * sign, salediscountmoney: header.discountmoney * sign, profit: cost ? profit : HIDDEN,
-      jremain: jremain * sign, billarap: jremain * sign,
-      ifsettled, ifsettledtext: settledTexts[kind.dealers ?? 0]?.[ifsettled] ?? '',
-      ifposted, ifpostedtext: postedTexts[kind.dealers ?? 0]?.[ifposted] ?? '',
+      billid, billtype, billname: name, billcode, billdate, status, dfullname, cfullname, remark, print_count, soutfullname, sinfullname, profileid,
+      jremain, ifsettled, ifsettledtext: settledTexts[dealers]?.[ifsettled] ?? '', ifposted, ifpostedtext: postedTexts[dealers]?.[ifposted] ?? '',
     }
   })
 }
+
+type BillRow = ReturnType<typeof billRows>[number]
+
+/** As far as their payment and delivery are asked for. */
+export const isAt = ({ ifsettled, postedstatus }: Fields) => (row: BillRow) =>
+  hasCode(ifsettled, row.ifsettled) && hasCode(postedstatus, row.ifposted)
+
+/** What can be found by typing: who, which number, what for and through which account. */
+export const billWords = ({ header, body0, billtype }: Bill) => [
+  header.dfullname, header.contactor, header.phone, header.billcode, header.remark, header.afullname1, header.afullname2,
+  ...body0.datasource.flatMap((line) => 'afullname' in line ? line.afullname
+    : billtype === Transfer || billtype === StockCheck ? [(line as GoodsLine).gfullname, (line as GoodsLine).gcode] : []),
+]

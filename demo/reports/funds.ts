@@ -1,9 +1,10 @@
 import { matches, pageOf, type ListQuery } from '../listing'
-import { text, type Fields } from '../method'
+import { text, type Call, type Fields } from '../method'
 import { cents, sumMoney, yuan } from '../money'
+import type { Account } from '../records/accounts'
 import { billKinds, Cost, Income, postedBetween, type Bill } from '../records/bills'
-import type { Company } from '../records/company'
 import { accountBalances, cashAndBank, fundMovements, paidOn, paymentTypes, receiptTypes } from '../records/funds'
+import { seenBills } from '../records/staff'
 import { grouped } from '../records/turnover'
 import { dayBefore, hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Report, type Reports } from './report'
 
@@ -23,15 +24,15 @@ const aboutBill = ({ billtype, header: { billid, billcode, billdate, dfullname, 
 const inAndOut = (money: number) => ({ totalj: yuan(Math.max(0, money)), totald: yuan(Math.max(0, -money)) })
 
 /** Each movement of money through an account. */
-const flow = ({ accounts, bills }: Company) => bills.flatMap((bill) => fundMovements(bill).map(({ aid, money }) => {
+const flow = (accounts: Account[], bills: Bill[]) => bills.flatMap((bill) => fundMovements(bill).map(({ aid, money }) => {
   const account = accounts.find((row) => row.aid === aid)
   return { bill, tnode: account?.tnode, money, row: { ...aboutBill(bill), aid, afullname: account?.fullname ?? '', ...inAndOut(money) } }
 }))
 
 /** What was received, or paid out, on the bills of a period and through the chosen accounts. */
-function payments({ accounts, bills }: Company, { condition }: ListQuery, billtypes: number[]) {
-  const nodes = new Map(accounts.map(({ aid, tnode }) => [aid, tnode]))
-  return postedBetween({ bills }, billtypes, text(condition.begindate), text(condition.enddate))
+function payments(call: Call, { condition }: ListQuery, billtypes: number[]) {
+  const nodes = new Map(call.company.accounts.map(({ aid, tnode }) => [aid, tnode]))
+  return postedBetween(seenBills(call), billtypes, text(condition.begindate), text(condition.enddate))
     .filter((bill) => isWanted(bill, condition) && matches(condition.keywords, [bill.header.dfullname, bill.header.billcode, bill.header.remark]))
     .flatMap((bill) => paidOn(bill).map((movement) => ({ ...movement, bill })))
     .filter(({ aid }) => hasId(condition.accid, aid) && hasNode(condition.acctnode, nodes.get(aid)))
@@ -48,9 +49,9 @@ function byBill(side: keyof typeof sides): Report {
   const { power, billtypes, field, sign } = sides[side]
   return {
     powers: [power],
-    run({ company }, query) {
-      const names = new Map(company.accounts.map(({ aid, fullname }) => [aid, fullname]))
-      const rows = [...grouped(payments(company, query, billtypes), ({ bill }) => bill.header.billid).values()].map((movements) => ({
+    run(call, query) {
+      const names = new Map(call.company.accounts.map(({ aid, fullname }) => [aid, fullname]))
+      const rows = [...grouped(payments(call, query, billtypes), ({ bill }) => bill.header.billid).values()].map((movements) => ({
         ...aboutBill(movements[0]!.bill), afullname: movements.map(({ aid }) => names.get(aid)).join('、'), [field]: total(movements, sign),
       })).sort(newestFirst)
       return { ...pageOf(rows, query), sumdatasource: sums(rows, [field]) }
@@ -62,9 +63,9 @@ function byAccount(side: keyof typeof sides): Report {
   const { power, billtypes, sign } = sides[side]
   return {
     powers: [power],
-    run({ company }, query) {
-      const found = grouped(payments(company, query, billtypes), ({ aid }) => aid)
-      const rows = company.accounts.filter(({ aid }) => found.has(aid))
+    run(call, query) {
+      const found = grouped(payments(call, query, billtypes), ({ aid }) => aid)
+      const rows = call.company.accounts.filter(({ aid }) => found.has(aid))
         .map(({ aid, fullname }) => ({ aid, afullname: fullname, totalmoney: total(found.get(aid)!, sign) }))
       return { ...pageOf(rows, query), sumdatasource: sums(rows, ['totalmoney']) }
     },
@@ -80,9 +81,9 @@ export const fundReports: Reports = {
 
   finance_foundsflow: {
     powers: [2412],
-    run({ company }, query) {
+    run(call, query) {
       const { condition } = query
-      const rows = flow(company).filter(({ bill, tnode, money, row }) =>
+      const rows = flow(call.company.accounts, seenBills(call)).filter(({ bill, tnode, money, row }) =>
         inPeriod(row.billdate, condition.beginmodifydate, condition.endmodifydate) && isWanted(bill, condition)
         && hasId(condition.aid, row.aid) && hasNode(condition.anode, tnode) && hasCode(condition.flowtype, money > 0 ? IN : OUT)
         && matches(condition.keywords, [row.dfullname, row.billcode, row.afullname])).map(({ row }) => row).sort(newestFirst)
@@ -98,7 +99,7 @@ export const fundReports: Reports = {
       const billdate = dayBefore(beginmodifydate)
       let held = cents(accountBalances(company, billdate).get(Number(aid)) ?? 0)
       const opening = { billtype: 0, billname: '期初余额', billdate, ...inAndOut(held), total: yuan(held) }
-      const rows = flow(company).map(({ row }) => row)
+      const rows = flow(company.accounts, company.bills).map(({ row }) => row)
         .filter((row) => row.aid === Number(aid) && inPeriod(row.billdate, beginmodifydate, endmodifydate))
         .sort(newestFirst).reverse().map((row) => {
           held += cents(row.totalj) - cents(row.totald)

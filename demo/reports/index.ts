@@ -2,24 +2,26 @@ import { listQuery } from '../listing'
 import { needView, text, type Call } from '../method'
 import { Refusal } from '../refusal'
 import { balanceReports } from './balances'
-import { billReports } from './bills'
 import { fundReports } from './funds'
+import { historyReports } from './histories'
+import { movementReports } from './movements'
 import { periodReports } from './periods'
 import { rankingReports } from './rankings'
 import type { Reports } from './report'
 import { statementReports } from './statements'
-import { stockReports } from './stock'
 import { stocksReports } from './stocks'
+import { tradeReports } from './trade'
 
 const reports: Reports = {
   ...balanceReports,
-  ...billReports,
   ...fundReports,
+  ...historyReports,
+  ...movementReports,
   ...periodReports,
   ...rankingReports,
   ...statementReports,
-  ...stockReports,
   ...stocksReports,
+  ...tradeReports,
 }
 
 /** The list that the call names by its page. */

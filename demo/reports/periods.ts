@@ -1,29 +1,34 @@
 import { HIDDEN } from '../kinds/kind'
 import { pageOf, type ListQuery } from '../listing'
 import { needView, text, type Call, type Fields } from '../method'
-import type { Company } from '../records/company'
-import { buyFigures, moneyFigures, profitFigures, saleFigures } from '../records/figures'
-import { hasPower, seesCost } from '../records/staff'
-import type { Report, Reports } from './report'
+import { Settlements } from '../records/arrears'
+import { buyFigures, moneyFigures, openMoney, profitFigures, saleFigures } from '../records/figures'
+import { hasPower, seenBills, seesBill, seesCost } from '../records/staff'
+import { buyTypes, saleTypes } from '../records/turnover'
+import { inPeriod, type Report, type Reports } from './report'
 import { stepsOf, type Step } from './steps'
-import { stockFigures } from './stock'
+import { movedGoods, movedTotals } from './movements'
+
+type FiguresOf = (begindate: string, enddate: string) => Fields
 
 interface PeriodReport {
   powers?: number[]
-  figures(company: Company, begindate: string, enddate: string): Fields
+  /** What any days came to, by the bills that the operator sees. */
+  figures(call: Call): FiguresOf
   /** The figures that this operator may not see. */
   hidden?(call: Call): string[]
 }
 
-const seen = ({ figures, hidden }: PeriodReport, call: Call, begindate: string, enddate: string): Fields => {
-  const record = figures(call.company, begindate, enddate)
-  return { ...record, ...Object.fromEntries((hidden?.(call) ?? []).map((field) => [field, HIDDEN])) }
+function seen({ figures, hidden }: PeriodReport, call: Call): FiguresOf {
+  const figuresOf = figures(call)
+  const blanks = Object.fromEntries((hidden?.(call) ?? []).map((field) => [field, HIDDEN]))
+  return (...days) => ({ ...figuresOf(...days), ...blanks })
 }
 
 /** The figures of a whole period. */
 const periodTotal = (report: PeriodReport): Report => ({
   powers: report.powers,
-  run: (call, { condition }) => ({ datasource: [], rowcount: 0, sumdatasource: seen(report, call, text(condition.begindate), text(condition.enddate)) }),
+  run: (call, { condition }) => ({ datasource: [], rowcount: 0, sumdatasource: seen(report, call)(text(condition.begindate), text(condition.enddate)) }),
 })
 
 /** The same figures for each of its days or months. */
@@ -32,16 +37,20 @@ const periodSteps = (report: PeriodReport, { shortDays = false } = {}): Report =
   run(call, query) {
     // Figures are made for the rows asked for only.
     const { datasource, rowcount } = pageOf(stepsOf(call, query), query)
+    const figuresOf = seen(report, call)
     const labels = ({ date, enddate }: Step) => shortDays ? { date: date === enddate ? date.slice(5) : date } : { date, billdate: enddate }
-    return { datasource: datasource.map((step) => ({ ...labels(step), ...seen(report, call, step.begindate, step.enddate) })), rowcount }
+    return { datasource: datasource.map((step) => ({ ...labels(step), ...figuresOf(step.begindate, step.enddate) })), rowcount }
   },
 })
 
 /** The home tab asks for them whoever signs in, so they hide rather than refuse. */
 const sales: PeriodReport = {
-  figures(...asked) {
-    const figures = saleFigures(...asked)
-    return { ...figures, wstotal: figures.profit, salemoney: figures.totalmoney }
+  figures(call) {
+    const bills = seenBills(call)
+    return (...days) => {
+      const figures = saleFigures(bills, ...days)
+      return { ...figures, wstotal: figures.profit, salemoney: figures.totalmoney }
+    }
   },
   hidden: (call) => [
     ...[604, 2002, 9002].some((code) => hasPower(call.company, call.operator, code)) ? [] : ['salecount', 'totalmoney', 'salemoney'],
@@ -51,26 +60,43 @@ const sales: PeriodReport = {
 
 const purchases: PeriodReport = {
   powers: [21240],
-  figures(...asked) {
-    const figures = buyFigures(...asked)
-    return { ...figures, yftotal: figures.wftotal }
+  figures(call) {
+    const bills = seenBills(call)
+    const settlements = new Settlements(call.company)
+    return (...days) => {
+      const open = openMoney(bills, settlements, buyTypes, ...days)
+      return { ...buyFigures(bills, ...days), wftotal: open, yftotal: open }
+    }
   },
 }
 
 const money: PeriodReport = {
   powers: [100801, 100802],
-  figures: moneyFigures,
+  figures(call) {
+    const bills = seenBills(call)
+    const settlements = new Settlements(call.company)
+    return (...days) => ({ ...moneyFigures(bills, ...days), wstotal: openMoney(bills, settlements, saleTypes, ...days) })
+  },
   hidden: ({ company, operator }) => [
     ...hasPower(company, operator, 100801) ? [] : ['sktotal', 'wstotal'],
     ...hasPower(company, operator, 100802) ? [] : ['fktotal'],
   ],
 }
 
-const movements: PeriodReport = { powers: [2504], figures: stockFigures }
+const movements: PeriodReport = {
+  powers: [2504],
+  figures(call) {
+    const rows = movedGoods(call.company).filter(({ bill }) => !bill || seesBill(call.operator, bill))
+    return (...days) => movedTotals(rows.filter(({ billdate }) => inPeriod(billdate, ...days)))
+  },
+}
 
 const profit: PeriodReport = {
   powers: [9001],
-  figures: profitFigures,
+  figures(call) {
+    const bills = seenBills(call)
+    return (...days) => profitFigures(bills, ...days)
+  },
   hidden: ({ company, operator }) => seesCost(company, operator) ? [] : ['saleprofit', 'margin'],
 }
 
@@ -87,8 +113,9 @@ const charts: [PeriodReport, string[]][] = [
 /** Its table has a column for each field of a row, and its lines run from the first month to the last. */
 function chart(call: Call, query: ListQuery, [report, fields]: typeof charts[number]) {
   if (report.powers) needView(call, ...report.powers)
+  const figuresOf = seen(report, call)
   const rows = stepsOf(call, query).reverse().map(({ date, begindate, enddate }) => {
-    const figures = seen(report, call, begindate, enddate)
+    const figures = figuresOf(begindate, enddate)
     return { date, ...Object.fromEntries(fields.map((field) => [field, figures[field]])) }
   })
   return pageOf(rows, query)

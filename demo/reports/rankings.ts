@@ -2,20 +2,14 @@ import { HIDDEN } from '../kinds/kind'
 import { matches, pageOf, type ListQuery } from '../listing'
 import { text, type Call, type Fields } from '../method'
 import { toMoney } from '../money'
-import { postedBetween, type Bill } from '../records/bills'
+import type { Bill } from '../records/bills'
 import type { Company } from '../records/company'
 import { moneyIn, receiptTypes } from '../records/funds'
 import { stockWorth } from '../records/ledger'
 import { seesCost } from '../records/staff'
 import { buyTypes, grouped, saleTypes, tradedLines, turnover, type Traded } from '../records/turnover'
-import { hasCode, inPeriod, sums, type Report, type Reports } from './report'
-import { wantedBill, wantedLine } from './wanted'
-
-function billsOf(call: Call, { condition }: ListQuery, billtypes: number[]) {
-  const wanted = wantedBill(call, condition)
-  return postedBetween(call.company, billtypes, text(condition.begindate), text(condition.enddate))
-    .filter((bill) => hasCode(condition.billtypes, bill.billtype) && wanted(bill))
-}
+import { inPeriod, sums, type Report, type Reports } from './report'
+import { wantedBills, wantedTrade } from './wanted'
 
 /** As sales count: without tax, and with what was earned on them. */
 function saleFields(call: Call, lines: Traded[]) {
@@ -82,9 +76,7 @@ interface Ranked {
 const byTrade = (side: keyof typeof sides, by: keyof typeof subjects) => (call: Call, query: ListQuery): Ranked => {
   const { billtypes, fields } = sides[side]
   const subject = subjects[by](call.company)
-  const wanted = wantedLine(call, query.condition)
-  const lines = tradedLines(billsOf(call, query, billtypes)).filter(({ line }) => wanted(line))
-  const groups = [...grouped(lines, subject.keyOf)].filter(([key]) => matches(query.condition.keywords, subject.words(key)))
+  const groups = [...grouped(wantedTrade(call, query, billtypes), subject.keyOf)].filter(([key]) => matches(query.condition.keywords, subject.words(key)))
   return {
     rows: groups.map(([key, lines]) => ({ ...subject.fields(key), ...fields(call, lines) })),
     totals: fields(call, groups.flatMap(([, lines]) => lines)),
@@ -94,7 +86,7 @@ const byTrade = (side: keyof typeof sides, by: keyof typeof subjects) => (call: 
 /** What each clerk sold, and what came in on the bills that he handled. */
 function byClerk(call: Call, query: ListQuery): Ranked {
   const nameOf = (cid: number) => call.company.staff.find((row) => row.cid === cid)?.fullname ?? ''
-  const groups = [...grouped(billsOf(call, query, receiptTypes), ({ header }) => header.cid)]
+  const groups = [...grouped(wantedBills(call, query, receiptTypes), ({ header }) => header.cid)]
     .filter(([cid]) => matches(query.condition.keywords, [nameOf(cid)]))
   const fields = (bills: Bill[]) => {
     const sold = saleFields(call, tradedLines(bills))

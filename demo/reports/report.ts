@@ -41,7 +41,9 @@ export const sums = (rows: Fields[], money: string[], quantities: string[] = [])
   ...Object.fromEntries(quantities.map((field) => [field, sumQty(rows.map((row) => Number(row[field])))])),
 })
 
+interface Dated { billid: number, billdate: string }
+
 /** By day, and within the day as they were written. */
-export const newestFirst = (one: Fields, other: Fields) => text(one.billdate) === text(other.billdate)
-  ? Number(other.billid) - Number(one.billid)
-  : text(one.billdate) < text(other.billdate) ? 1 : -1
+export const newestFirst = (one: Dated, other: Dated) => one.billdate === other.billdate
+  ? other.billid - one.billid
+  : one.billdate < other.billdate ? 1 : -1

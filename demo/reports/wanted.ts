@@ -1,23 +1,24 @@
+import type { ListQuery } from '../listing'
 import { text, type Call, type Fields } from '../method'
-import type { Bill, GoodsLine } from '../records/bills'
-import { seesBill } from '../records/staff'
-import { hasId, hasNode } from './report'
+import { postedBetween, type Bill, type GoodsLine } from '../records/bills'
+import { seenBills } from '../records/staff'
+import { tradedLines } from '../records/turnover'
+import { hasCode, hasId, hasNode } from './report'
 
-/** The bills with the chosen dealers, by the chosen handlers and in the chosen stores, as far as the operator sees them. */
-export function wantedBill({ company, operator }: Call, condition: Fields) {
+/** The bills with the chosen dealers, by the chosen handlers and in the chosen stores. */
+export function wantedBill({ company }: Call, condition: Fields) {
   const nodes = new Map(company.dealers.map(({ did, tnode }) => [did, tnode]))
   const [dnode, did] = [text(condition.dnode) || condition.dnode1, text(condition.did) || condition.did1]
   return (bill: Bill) => {
     const { header } = bill
-    return seesBill(operator, bill)
-      && (text(dnode) ? hasNode(dnode, nodes.get(header.did)) : hasId(did, header.did))
+    return (text(dnode) ? hasNode(dnode, nodes.get(header.did)) : hasId(did, header.did))
       && hasId(condition.cid, header.cid)
       && hasId(condition.sid, header.soutid, header.sinid) && hasId(condition.sinoutid, header.soutid, header.sinid)
   }
 }
 
 /** The lines of the chosen goods, classes and brands. */
-export function wantedLine({ company }: Call, { gid, gnode, brandid }: Fields) {
+function wantedLine({ company }: Call, { gid, gnode, brandid }: Fields) {
   const goods = new Map(company.goods.map((row) => [row.gid, row]))
   // An id may be that of a class.
   const chosen = text(gid).split(',').map((id) => goods.get(Number(id))?.tnode).filter(Boolean).join(',')
@@ -25,4 +26,17 @@ export function wantedLine({ company }: Call, { gid, gnode, brandid }: Fields) {
     const row = goods.get(line.gid)
     return hasNode(chosen, row?.tnode) && hasNode(gnode, row?.tnode) && hasId(brandid, row?.brandid ?? 0)
   }
+}
+
+/** The posted bills of the period that the conditions ask for. */
+export function wantedBills(call: Call, { condition }: ListQuery, billtypes: number[]) {
+  const wanted = wantedBill(call, condition)
+  return postedBetween(seenBills(call), billtypes, text(condition.begindate), text(condition.enddate))
+    .filter((bill) => hasCode(condition.billtypes, bill.billtype) && wanted(bill))
+}
+
+/** The goods traded on them. Details and rankings both start here, so that they agree. */
+export function wantedTrade(call: Call, query: ListQuery, billtypes: number[]) {
+  const wanted = wantedLine(call, query.condition)
+  return tradedLines(wantedBills(call, query, billtypes)).filter(({ line }) => wanted(line))
 }

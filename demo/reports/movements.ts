@@ -1,0 +1,65 @@
+import { matches, pageOf } from '../listing'
+import { text, type Fields } from '../method'
+import { sumQty, tidyQty } from '../money'
+import { billKinds, isGoodsBill, isPosted, type Bill } from '../records/bills'
+import type { Company } from '../records/company'
+import { movements } from '../records/ledger'
+import { seesBill } from '../records/staff'
+import { hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Reports } from './report'
+
+/** Goods that went into a store (above 0) or out of it, in base units; without a bill they were there at the start. */
+interface Moved {
+  bill?: Bill
+  billid: number
+  billdate: string
+  gid: number
+  sid: number
+  moved: number
+}
+
+export function movedGoods({ goods, bills }: Pick<Company, 'goods' | 'bills'>): Moved[] {
+  const openings = goods.flatMap(({ gid, createtime, initstock }) =>
+    initstock.map(({ sid, initqty }) => ({ billid: 0, billdate: createtime.slice(0, 10), gid, sid, moved: initqty })))
+  const moves = bills.filter(isPosted).filter(isGoodsBill).flatMap((bill) => bill.body0.datasource.flatMap((line) =>
+    movements(bill, line).map(({ sid, shelf }) =>
+      ({ bill, billid: bill.header.billid, billdate: bill.header.billdate, gid: line.gid, sid, moved: shelf }))))
+  return [...openings, ...moves].filter(({ moved }) => moved)
+}
+
+export const movedTotals = (rows: Moved[]) => ({
+  outcount: sumQty(rows.map(({ moved }) => Math.max(0, -moved))), incount: sumQty(rows.map(({ moved }) => Math.max(0, moved))),
+})
+
+const opening = { billid: 0, billtype: 0, billcode: '', billname: '期初录入', cid: 0, cfullname: '' }
+
+const aboutBill = ({ billtype, header: { billid, billcode, cid, cfullname } }: Bill) =>
+  ({ billid, billtype, billcode, billname: billKinds[billtype]!.name, cid, cfullname })
+
+export const movementReports: Reports = {
+  /** The shown period is the one of the "modify" dates; what was there before stands below it in one row. */
+  stock_status_detail: {
+    powers: [2504],
+    run({ company, operator }, query) {
+      const { beginmodifydate, endmodifydate, ...condition } = query.condition
+      const goods = new Map(company.goods.map((row) => [row.gid, row]))
+      const stores = new Map(company.stores.map(({ sid, fullname }) => [sid, fullname]))
+      const stock = movedGoods(company).filter(({ gid, sid }) => hasId(condition.sid, sid)
+        && (text(condition.gnode) ? hasNode(condition.gnode, goods.get(gid)?.tnode) : hasId(condition.gid, gid)))
+      const before = stock.filter(({ billdate }) => text(beginmodifydate) && billdate < text(beginmodifydate))
+      let totalqty = sumQty(before.map(({ moved }) => moved))
+      const balance = { ...opening, billcode: '此前余额', billdate: beginmodifydate, gfullname: '', sfullname: '', inqty: 0, outqty: 0, totalqty }
+      // The stock after each movement counts also those that are not listed.
+      const rows = stock.filter(({ billdate }) => inPeriod(billdate, beginmodifydate, endmodifydate))
+        .sort(newestFirst).reverse().map(({ bill, billdate, gid, sid, moved }) => {
+          totalqty = tidyQty(totalqty + moved)
+          return {
+            bill, ...bill ? aboutBill(bill) : opening, billdate, gid, gfullname: goods.get(gid)?.fullname ?? '', sid, sfullname: stores.get(sid) ?? '',
+            inqty: tidyQty(Math.max(0, moved)), outqty: tidyQty(Math.max(0, -moved)), totalqty,
+          }
+        }).reverse().filter((row) => (!row.bill || seesBill(operator, row.bill))
+          && hasId(condition.cid, row.cid) && hasCode(condition.billtypes, row.billtype) && matches(condition.keywords, [row.gfullname, row.billcode]))
+        .map(({ bill: _, ...row }) => row)
+      return { ...pageOf<Fields>(before.length ? [...rows, balance] : rows, query), sumdatasource: sums(rows, [], ['inqty', 'outqty']) }
+    },
+  },
+}
