@@ -20,6 +20,7 @@ test('a sale with a discount and fees is submitted, changed, copied and called o
 
   await button(page, '提单').tap()
   await expect(page.getByText('单据提单成功')).toBeVisible()
+  await expect(page.getByRole('heading', { name: '销售单' })).toBeVisible()
   expect(moved()).toEqual([-7, 0, 13800])
 
   await choose(page, '编辑')

@@ -104,8 +104,8 @@ export function stockCells({ goods, stores, bills, settings }: Pick<Company, 'go
   return goods.filter(({ isparent }) => !isparent).flatMap((row) => {
     const cost = ledger.cost(row.gid)
     return variants(asTraded(row, settings)).flatMap(({ barcodeend: _, ...variant }) => stores.map(({ sid }) => {
-      const { book, shelf } = ledger.stock({ gid: row.gid, ...variant }, sid)
-      return { gid: row.gid, ...variant, sid, realqty: shelf, costmoney: toMoney(book * cost) }
+      const { shelf } = ledger.stock({ gid: row.gid, ...variant }, sid)
+      return { gid: row.gid, ...variant, sid, realqty: shelf, costmoney: toMoney(shelf * cost) }
     }))
   })
 }

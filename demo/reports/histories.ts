@@ -10,10 +10,12 @@ import { billRows, billWords, isAt } from './billrows'
 import { hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Report, type Reports } from './report'
 import { wantedBill } from './wanted'
 
-/** As they stand on the bill, boxes and pieces alike. */
+/** As they stand on the bill: boxes and pieces alike, and the money with the fees that the customer bears. */
 function figures(bill: Bill) {
-  const { taxedmoney, billmoney, discountmoney } = bill.header
-  const qty = isGoodsBill(bill) ? sumQty(bill.body0.datasource.map(({ mqty }) => mqty)) : 0
+  const { billmoney, discountmoney } = bill.header
+  const [qty, taxedmoney] = isGoodsBill(bill)
+    ? [sumQty(bill.body0.datasource.map(({ mqty }) => mqty)), billmoney]
+    : [0, bill.header.taxedmoney]
   return { qty, inqty: qty, outqty: qty, taxedmoney, billmoney, discountmoney }
 }
 

@@ -14,6 +14,7 @@ const printer = (name: string) => ({ printer: name, clientid: name, name: '', fu
 let templates: object[]
 let submitted: PrintStructure[]
 let connects: unknown
+let counted: number
 const written: string[] = []
 
 class Page extends BasePage {
@@ -25,6 +26,7 @@ async function print(settings: object, urlType: 'ticket' | 'report' = 'ticket') 
   const page = new Page()
   await page.exclusive('print', () => printDocument(page, {
     billtype: 604, configType: 2, data: { header: { ...header }, list: [] }, urlType, structure: found => getPrintStructure(found, header),
+    printed: () => counted++,
   }))
   return { opened: page.openView.mock.lastCall?.[0], said: feedback.notice.text }
 }
@@ -34,6 +36,7 @@ beforeEach(() => {
   submitted = []
   written.length = 0
   connects = true
+  counted = 0
   feedback.notice.text = ''
   Request.setToken('session', 'secret')
   window.tallyfenPlugins = { print: {
@@ -52,6 +55,7 @@ beforeEach(() => {
 test('lets the operator choose, unless the company prints at once', async () => {
   expect(await print({})).toMatchObject({ opened: 'printCommon' })
   expect(submitted).toEqual([])
+  expect(counted).toBe(0)
 })
 
 test('prints bills on the company\'s printer and reports on the first one, by a link of its own', async () => {
@@ -81,6 +85,7 @@ test('prints receipts by Bluetooth, or says why not and leads to the printers', 
   window.tallyfenPlugins = undefined
   expect(await print(settings, 'report')).toEqual({ opened: 'bluecommon', said: '没有连接打印机' })
   expect(written).toHaveLength(1)
+  expect(counted).toBe(1)
 })
 
 test('says that a type has no template, and prints nothing', async () => {

@@ -26,6 +26,8 @@ interface PrintJob {
   data: PrintData
   urlType: PrintKind
   structure(template: PrintTemplate): PrintStructure
+  /** It went to a printer. */
+  printed?(): void
 }
 
 /** Runs something that the operator waits for. */
@@ -46,25 +48,22 @@ async function getPrintTemplate(billtype: number): Promise<PrintTemplate> {
   return template
 }
 
-/**
- * Prints at once where the company wants that, else opens the page on which the operator chooses. False when
- * nothing is printed, and the operator knows why.
- */
-export async function printDocument(page: BasePage, { billtype, configType, data, urlType, structure: build }: PrintJob): Promise<boolean> {
+/** Prints at once where the company wants that, else opens the page on which the operator chooses. */
+export async function printDocument(page: BasePage, { billtype, configType, data, urlType, structure: build, printed }: PrintJob): Promise<void> {
   const { IsSelectConfig, RemotePrint } = config.getErpCfg(true)
   const template = await waiting('', () => getPrintTemplate(billtype))
   const text = receiptText(template, data)
   const structure = build(template)
   if (!IsSelectConfig) {
-    page.openView('printCommon', { data: { billtype, configType, structure, printData: data, urlType } })
+    page.openView('printCommon', { data: { billtype, configType, structure, printData: data, urlType, printed } })
   }
   else if (RemotePrint) {
     await printRemotely(structure, urlType)
+    printed?.()
   }
-  else {
-    return printByBluetooth(page, text, urlType === 'ticket')
+  else if (await printByBluetooth(page, text, urlType === 'ticket')) {
+    printed?.()
   }
-  return true
 }
 
 export async function printRemotely(structure: PrintStructure, urlType: PrintKind) {
@@ -77,7 +76,7 @@ export async function printRemotely(structure: PrintStructure, urlType: PrintKin
   })
 }
 
-/** Where the printer can't be reached, the operator is led to the page on which one is chosen. */
+/** False where the printer can't be reached: the operator is told, and led to the page on which one is chosen. */
 export async function printByBluetooth(page: BasePage, text: string, leads = true): Promise<boolean> {
   const plugin = findPlugin('print')
   if (plugin && await waiting('正在连接...', connectPrinter)) {

@@ -21,16 +21,17 @@ export class BillPrinting {
     const { getPrintStructure, printDocument } = await loadPrinting()
     // A copy: what printing notes in it is no matter of the bill.
     const header: Row = { ...bill.header, print_count: Number(bill.header.print_count ?? 0) + 1 }
-    const printed = await printDocument(bill, {
+    await printDocument(bill, {
       billtype,
       configType,
       data: { header, list: bill.list as Row[] },
       urlType: 'ticket',
       structure: template => getPrintStructure(template, header),
+      printed() {
+        bill.header.print_count = Number(bill.header.print_count ?? 0) + 1
+        billService.printLog({ billid: header.billid }).catch(() => {})
+      },
     })
-    if (!printed) return
-    bill.header.print_count = header.print_count
-    billService.printLog({ billid: header.billid }).catch(() => {})
   }
 
   async share() {

@@ -1,4 +1,5 @@
 import { BillType } from '@/core/bills/BillType'
+import { numberOf } from '@/core/decimals'
 import { fixMoney } from '@/core/formatter'
 import { showToast } from '@/platform/feedback'
 import { billService } from '@/services/billService'
@@ -28,6 +29,19 @@ export class SaleOrderDraft extends GoodsBillBase {
 
   get sendDeliveryVisible(): boolean {
     return Boolean(this.header.canpostedoutqty) && this.leadsTo(BillType.Delivery)
+  }
+
+  // What lies between the goods' prices and the bill's money
+
+  get lineDiscount(): number {
+    const { totalmoney, discountmoney1 = totalmoney } = this.header
+    return fixMoney(numberOf(totalmoney) - numberOf(discountmoney1))
+  }
+
+  /** The bill discount is taken off the money with tax. */
+  get taxBeforeDiscount(): number {
+    const { taxedmoney, cutofftaxedmoney, discountmoney1 } = this.header
+    return this.header.taxmoney ? fixMoney(numberOf(taxedmoney) + numberOf(cutofftaxedmoney) - numberOf(discountmoney1)) : 0
   }
 
   // Fees

@@ -22,6 +22,8 @@ interface PrintOrder {
   structure?: PrintStructure
   printData?: PrintData
   urlType?: PrintKind
+  /** It went to a printer. */
+  printed?(): void
 }
 
 interface Switched { visible?: PrintItem['visible'] }
@@ -222,13 +224,14 @@ export class PrintCommon extends RecordPageBase {
   printOrder() {
     return this.exclusive('print', async () => {
       const { printByBluetooth, printRemotely, receiptText } = await loadPrinting()
-      const { structure, printData, urlType = 'ticket' } = this.obj
+      const { structure, printData, urlType = 'ticket', printed } = this.obj
       if (config.getErpCfg().RemotePrint && this.printType === 'remoteprint') {
         await printRemotely({ ...structure!, isPos: this.paperChecked }, urlType)
       }
-      else {
-        await printByBluetooth(this, receiptText(this.template, printData!))
+      else if (!await printByBluetooth(this, receiptText(this.template, printData!))) {
+        return
       }
+      printed?.()
     })
   }
 }
