@@ -84,8 +84,8 @@ describe('BasePage', () => {
       hidden: () => closed.push(name),
     })
     scope.overlays.add(overlay('picker', 5000)).add(overlay('drawer', 1000))
-    const press = () => page.onBackPress({ from: 'backbutton' })
-    expect([press(), press(), press()]).toEqual([true, true, undefined])
+    const press = () => page.onBackPress()
+    expect([press(), press(), press()]).toEqual([true, true, false])
     expect(closed).toEqual(['drawer', 'picker'])
   })
 

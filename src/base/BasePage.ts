@@ -86,12 +86,10 @@ export class BasePage implements PageEvents {
   }
 
   /** Closes the overlay that was opened first and keeps the page; without one the page goes back. */
-  onBackPress(event: { from: string }): boolean | void {
-    if (event.from !== 'backbutton') return
+  onBackPress(): boolean {
     const open = [...this.host?.scope.overlays ?? []].filter(overlay => overlay.showPicker)
-    if (open.length === 0) return
-    open.sort((a, b) => a.showTime - b.showTime)[0]!.hidden()
-    return true
+    open.sort((a, b) => a.showTime - b.showTime)[0]?.hidden()
+    return open.length > 0
   }
 
   onBackClick() {
@@ -187,6 +185,14 @@ export class BasePage implements PageEvents {
     return (this.host?.refs()[name] ?? undefined) as T | undefined
   }
 
+  /** False where it isn't open. */
+  protected hideControl(name: string): boolean {
+    const control = this.control<Control>(name)
+    if (!control?.showPicker) return false
+    control.hidden()
+    return true
+  }
+
   openPickerDateRange(options: object, receiver: RangeReceiver<this>, beginKey?: string, endKey?: string, after?: (this: this, range: DateRange) => void) {
     this.controls.openDateRange(options, receiver, beginKey, endKey, after)
   }
@@ -211,7 +217,7 @@ export class BasePage implements PageEvents {
   onPageClick() { this.control<Control>('keyboard')?.delayHidden() }
 
   openSearchBar(name: string) { this.control<Control>(name)?.show() }
-  closeSearchBar(name: string) { this.control<Control>(name)?.hidden() }
+  closeSearchBar(name: string) { this.hideControl(name) }
 
   openSearchDropDown(name: string, callback?: (this: this, item: Row) => void, target?: Row, mapping?: FieldMapping) {
     this.controls.openDropDown(name, callback, target, mapping)

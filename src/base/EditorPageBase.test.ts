@@ -90,7 +90,7 @@ test('asks before it drops what was typed, even over an open picker', async () =
   const page = new Editor()
   const leave = vi.spyOn(page as unknown as { navigate(): void }, 'navigate').mockReturnValue()
   page.setDataChanged(true)
-  expect(page.onBackPress({ from: 'backbutton' })).toBe(true)
+  expect(page.onBackPress()).toBe(true)
   expect(feedback.dialogs[0]).toMatchObject({ title: '确定退出吗?', confirmText: '继续退出' })
   feedback.dialogs[0]!.answer('cancel')
   await new Promise(done => setTimeout(done))

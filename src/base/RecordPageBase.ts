@@ -152,8 +152,8 @@ export abstract class RecordPageBase extends BasePage {
   }
 
   /** The question comes before any open overlay. */
-  override onBackPress(event: { from: string }): boolean | void {
-    if (event.from !== 'backbutton' || !this.dataChanged) return super.onBackPress(event)
+  override onBackPress(): boolean {
+    if (!this.dataChanged) return super.onBackPress()
     void this.onBackClick()
     return true
   }

@@ -12,7 +12,8 @@ export interface PageEvents {
   onShow?(): void
   onHide?(): void
   onResize?(): void
-  onBackPress?(event: { from: 'backbutton' | 'navigateBack' }): boolean | void
+  /** The back key. True keeps the page. */
+  onBackPress?(): boolean
   onPullDownRefresh?(): void
   onReachBottom?(): void
   onTabItemTap?(): void
@@ -242,7 +243,7 @@ function pressBack(): boolean {
     stopFetching()
     return true
   }
-  if (topPage()?.events?.onBackPress?.({ from: 'backbutton' })) return true
+  if (topPage()?.events?.onBackPress?.()) return true
   if (pageStack.pages.length < 2) return false
   goBack()
   return true

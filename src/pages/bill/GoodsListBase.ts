@@ -104,8 +104,8 @@ export abstract class GoodsListBase extends BillBase<BillLine> {
   }
 
   /** The back key closes the editor first: nobody wants to leave the bill from there. */
-  override onBackPress(event: { from: string }): boolean | void {
-    if (event.from !== 'backbutton' || this.editItemIndex < 0) return super.onBackPress(event)
+  override onBackPress(): boolean {
+    if (this.editItemIndex < 0) return super.onBackPress()
     this.onHideListItemEditPouop()
     return true
   }

@@ -34,10 +34,8 @@ export class BillRelations extends ReportBase<RelatedBill> {
     else super.onBackClick()
   }
 
-  override onBackPress(event: { from: string }): boolean | void {
-    const handled = super.onBackPress(event)
-    if (handled || event.from !== 'backbutton' || !this.changed) return handled
-    this.onBackClick()
+  override onBackPress(): boolean {
+    if (!super.onBackPress()) this.onBackClick()
     return true
   }
 }

@@ -56,8 +56,8 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
   }
 
   /** The dialog goes before the search bar, which was there first. */
-  override onBackPress(event: { from: string }): boolean | void {
-    if (event.from !== 'backbutton' || !this.adding) return super.onBackPress(event)
+  override onBackPress(): boolean {
+    if (!this.adding) return super.onBackPress()
     this.adding = false
     return true
   }

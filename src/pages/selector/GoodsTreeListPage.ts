@@ -173,9 +173,8 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends List
     super.onBackClick()
   }
 
-  override onBackPress(event: { from: string }): boolean | void {
-    if (super.onBackPress(event) || event.from !== 'backbutton') return true
-    if (!this.holdsBackKey()) void this.onBackClick()
+  override onBackPress(): boolean {
+    if (!super.onBackPress() && !this.holdsBackKey()) void this.onBackClick()
     return true
   }
 

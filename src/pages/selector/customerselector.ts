@@ -16,8 +16,8 @@ export class CustomerSelector extends DealerSelector {
   /** The wheel with the levels is open. */
   choosingLevel = false
 
-  override onBackPress(event: { from: string }): boolean | void {
-    if (event.from !== 'backbutton' || !this.choosingLevel) return super.onBackPress(event)
+  override onBackPress(): boolean {
+    if (!this.choosingLevel) return super.onBackPress()
     this.choosingLevel = false
     return true
   }

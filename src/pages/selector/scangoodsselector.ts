@@ -17,10 +17,8 @@ export class ScanGoodsSelector extends BaseScanGoods {
   }
 
   /** A number that was typed is kept, and only the keyboard goes. */
-  override onBackPress(event: { from: string }): boolean | void {
-    if (event.from === 'backbutton' && this.takeTypedNumber()) return true
-    if (super.onBackPress(event) || event.from !== 'backbutton') return true
-    void this.onBackClick()
+  override onBackPress(): boolean {
+    if (!this.takeTypedNumber() && !super.onBackPress()) void this.onBackClick()
     return true
   }
 }

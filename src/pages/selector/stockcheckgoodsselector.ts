@@ -54,8 +54,8 @@ export class StockCheckGoodsSelector extends GoodsTreeListPage {
   }
 
   /** An open count waits for its "确定", with what was typed. */
-  override onBackPress(event: { from: string }): boolean | void {
-    if (event.from !== 'backbutton' || !this.popupTemp) return super.onBackPress(event)
+  override onBackPress(): boolean {
+    if (!this.popupTemp) return super.onBackPress()
     this.takeTypedNumber()
     return true
   }

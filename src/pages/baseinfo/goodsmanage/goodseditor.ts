@@ -1,6 +1,5 @@
 import type { Row } from '@/base/BasePage'
 import { EditorPageBase } from '@/base/EditorPageBase'
-import type { Overlay } from '@/base/overlay'
 import { config } from '@/core/config'
 import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
 import { ApiResult, isApiResult } from '@/services/ApiResult'
@@ -215,11 +214,8 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
   }
 
   /** The camera's picture covers everything else. */
-  override onBackPress(event: { from: string }): boolean | void {
-    const scan = this.control<Overlay>('scan')
-    if (event.from !== 'backbutton' || !scan?.showPicker) return super.onBackPress(event)
-    scan.hidden()
-    return true
+  override onBackPress(): boolean {
+    return this.hideControl('scan') || super.onBackPress()
   }
 
   // Deleting and restoring

@@ -69,8 +69,8 @@ export class GoodsNewUnits extends BasePage {
   }
 
   /** The wheel lies on top of the dialog that was open before it. */
-  override onBackPress(event: { from: string }): boolean | void {
-    if (event.from !== 'backbutton' || !this.group.choosingUnit) return super.onBackPress(event)
+  override onBackPress(): boolean {
+    if (!this.group.choosingUnit) return super.onBackPress()
     this.group.choosingUnit = false
     return true
   }

@@ -73,11 +73,8 @@ export class GoodsPriceMag extends RecordPageBase {
   }
 
   /** The camera lies on top of the dialog that was open before it. */
-  override onBackPress(event: { from: string }): boolean | void {
-    const scan = this.control<{ showPicker: boolean, hidden(): void }>('scan')
-    if (event.from !== 'backbutton' || !scan?.showPicker) return super.onBackPress(event)
-    scan.hidden()
-    return true
+  override onBackPress(): boolean {
+    return this.hideControl('scan') || super.onBackPress()
   }
 
   onScanned(barcode: string) {

@@ -116,10 +116,7 @@ export class DeliverGoods extends RecordPageBase {
   }
 
   /** The back key puts the keyboard away first. */
-  override onBackPress(event: { from: string }): boolean | void {
-    const keyboard = this.control<{ showPicker: boolean, hidden(): void }>('keyboard')
-    if (event.from !== 'backbutton' || !keyboard?.showPicker) return super.onBackPress(event)
-    keyboard.hidden()
-    return true
+  override onBackPress(): boolean {
+    return this.hideControl('keyboard') || super.onBackPress()
   }
 }

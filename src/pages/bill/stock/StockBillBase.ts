@@ -129,15 +129,11 @@ export abstract class StockBillBase extends GoodsListBase {
   }
 
   /** What was counted outlives the back key; the editor's own cross drops it. */
-  override onBackPress(event: { from: string }): boolean | void {
-    if (event.from === 'backbutton') {
-      this.takeTypedNumber()
-      if (this.editItemCopy._isChanged) {
-        this.onListItemEditOk()
-        return true
-      }
-    }
-    return super.onBackPress(event)
+  override onBackPress(): boolean {
+    this.takeTypedNumber()
+    if (!this.editItemCopy._isChanged) return super.onBackPress()
+    this.onListItemEditOk()
+    return true
   }
 }
 

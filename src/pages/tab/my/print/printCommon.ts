@@ -179,8 +179,8 @@ export class PrintCommon extends RecordPageBase {
     if (item) Object.assign(item, position === 'top-right' ? { position, printRepeat: 'first' } : { position, printRepeat: 'last' })
   }
 
-  override onBackPress(event: { from: string }): boolean | void {
-    if (!this.maskshow) return super.onBackPress(event)
+  override onBackPress(): boolean {
+    if (!this.maskshow) return super.onBackPress()
     this.control<{ hidden(): void }>('printImage')?.hidden()
     return true
   }
