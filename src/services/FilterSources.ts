@@ -14,6 +14,3 @@ export const FilterSources = {
   goodstree: source('qx.erp.bll.bas.goods.GetGoodsTree'),
   brand: source('qx.erp.bll.bas.brand.search'),
 }
-
-/** How the searches for stores, staff and accounts are asked for their first rows. */
-export const firstRows = { pagerow: 20, pagenumber: 0, pagetype: 'erp', count: 20, start: 0, parid: 0 }

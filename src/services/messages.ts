@@ -1,3 +1,4 @@
+import { firstPage } from './paging'
 import request from './request'
 
 /** A notice that the service keeps for the company. */
@@ -15,7 +16,7 @@ export interface MessageRecord {
 const SERVER = 'qx.erp.bll.api.messageserver.'
 
 const unreadQuery = {
-  reportparam: { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 10000, pagenumber: 0 },
+  reportparam: firstPage({ pagerow: 10000 }),
   conditionparam: { flag: false, showline: true },
 }
 

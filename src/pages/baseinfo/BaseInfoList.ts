@@ -1,12 +1,13 @@
 import type { Row } from '@/base/BasePage'
 import { ListPageBase } from '@/base/ListPageBase'
 import { mayMaintain } from '@/core/maintaining'
+import { firstPage } from '@/services/paging'
 
 /** Records of one kind, which the operator searches, filters, adds and opens. `BaseInfoList.vue` draws it. */
 export abstract class BaseInfoList<T extends object> extends ListPageBase<T> {
   override target = 'qx.erp.bll.bas.baseinfomanager.getlist'
   override conditionparam = this.getDefaultConditionParam()
-  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 }
+  override reportparam: Row = firstPage()
 
   /** Something else stands in the place of the list. */
   get aside(): boolean {

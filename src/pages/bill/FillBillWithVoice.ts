@@ -3,12 +3,13 @@ import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { BillType } from '@/core/bills/BillType'
 import { ApiResult } from '@/services/ApiResult'
 import { goodsService } from '@/services/goodsService'
+import { firstPage } from '@/services/paging'
 import { readPhrase } from './spokenPhrase'
 
 /** Goods with a record for each of their units and variants. */
 interface FoundGoods extends GoodsSearchRow { skus?: GoodsSearchRow[] }
 
-const reportparam = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 12, pagenumber: 0 }
+const reportparam = firstPage({ pagerow: 12 })
 
 const conditionparam = {
   showtree: false, root: '00000', onlyshowscoped: false, sid: 0, did: '', billtype: BillType.Sale, needextends: true,

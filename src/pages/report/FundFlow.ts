@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { DateRangePresets } from '@/core/DateRangePresets'
+import { firstPage } from '@/services/paging'
 import { ReportBase } from './ReportBase'
 
 const LAST_30_DAYS = 3
@@ -8,7 +9,7 @@ const LAST_30_DAYS = 3
 export abstract class FundFlow extends ReportBase {
   override groupEnable = true
   override periodFields: [string, string] = ['beginmodifydate', 'endmodifydate']
-  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 12, pagenumber: 0 }
+  override reportparam: Row = firstPage({ pagerow: 12 })
 
   protected startingConditions(): Row {
     const { beginmodifydate, endmodifydate } = DateRangePresets.getDateRange(LAST_30_DAYS)

@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { firstPage } from '@/services/paging'
 import request from '@/services/request'
 import { ReportBase } from './ReportBase'
 
@@ -17,7 +18,7 @@ export interface PriceTraceRow {
 export abstract class PriceTrace extends ReportBase<PriceTraceRow> {
   override target = 'qx.erp.bll.bas.pricetrace.getlist'
   override pageId = 'bas_price_trace'
-  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 }
+  override reportparam: Row = firstPage()
   readonly removeApi = 'qx.erp.bll.bas.pricetrace.batchdelete'
   abstract readonly pricetype: 'buy' | 'sale'
   abstract readonly dealer: 'customer' | 'supplier'

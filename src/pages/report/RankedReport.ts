@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { WholeList } from '@/base/WholeList'
 import type { PageQuery } from '@/platform/pages'
 import { analyzeService, type ReportQuery } from '@/services/analyzeService'
+import { firstPage } from '@/services/paging'
 import { type Direction, ReportBase } from './ReportBase'
 
 /** A figure by which the rows are ranked. */
@@ -26,7 +27,7 @@ export abstract class RankedReport extends ReportBase {
   /** The ranking is always that of the period with which the page was opened. */
   readonly rankingKeepsPeriod: boolean = false
   param: ReportQuery = {
-    reportparam: { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 },
+    reportparam: firstPage(),
     conditionparam: { pageid: '' },
   }
 

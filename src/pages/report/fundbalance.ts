@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { Unanswered } from '@/base/Unanswered'
 import { date } from '@/core/formatter'
 import { billService, type FundTransfer } from '@/services/billService'
+import { firstPage } from '@/services/paging'
 import { ReportBase } from './ReportBase'
 
 export interface FundBalanceRow {
@@ -21,7 +22,7 @@ export class FundBalance extends ReportBase<FundBalanceRow> {
     reconciliationtype: 0, stage: '', showstop: 'false', isreconciliation: 0, anode: '', keywords: '',
   }
 
-  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 12, pagenumber: 0 }
+  override reportparam: Row = firstPage({ pagerow: 12 })
   /** The transfer dialog is open. */
   modalshow = false
   values = blank()

@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { firstRows } from '@/services/paging'
 import { NameSelector } from './NameSelector'
 
 /** Picks one account from the account tree. */
@@ -10,7 +11,7 @@ export class AccountSelector extends NameSelector {
   override queryparentKeyPairs = { parid: 'aid' }
   override pullDownRefresh = true
   override conditionparam: Row = { showtree: true, showline: false, searchkey: '' }
-  override reportparam: Row = { pagerow: 20, pagenumber: 0, pagetype: 'erp', count: 20, start: 0, parid: 0 }
+  override reportparam: Row = { ...firstRows }
 
   /** The opener may ask for some of them only. */
   override getParam() {

@@ -1,6 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import { showToast } from '@/platform/feedback'
 import { baseinfoService } from '@/services/baseinfoService'
+import { firstRows } from '@/services/paging'
 import { NameSelector } from './NameSelector'
 
 const blank = () => ({ code: '', fullname: '', bankaccount: '', parentid: 0, parentfullname: '' })
@@ -16,7 +17,7 @@ export class BankAccountSelector extends NameSelector {
     onlyshowscoped: false, jd: -1, showstop: false, shownegative: true,
   }
 
-  override reportparam: Row = { pagerow: 20, pagenumber: 0, pagetype: 'erp', count: 20, start: 0, parid: 0 }
+  override reportparam: Row = { ...firstRows }
   /** The dialog that adds an account is open. */
   adding = false
   quick = blank()

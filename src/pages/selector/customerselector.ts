@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { config } from '@/core/config'
+import { firstPage } from '@/services/paging'
 import { DealerSelector } from './DealerSelector'
 
 export class CustomerSelector extends DealerSelector {
@@ -11,7 +12,7 @@ export class CustomerSelector extends DealerSelector {
     noid: '', onlycustomerandsupplier: 'false', dealscope: 0, showhzstatus: -1,
   }
 
-  override reportparam: Row = { orders: '', parid: '', pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 }
+  override reportparam: Row = firstPage({ parid: '' })
 
   /** The wheel with the levels is open. */
   choosingLevel = false

@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { SelectorPageBase, type SelectorRow } from '@/base/SelectorPageBase'
 import { mayMaintain } from '@/core/maintaining'
 import { baseinfoService } from '@/services/baseinfoService'
+import { firstPage } from '@/services/paging'
 
 interface Brand extends SelectorRow {
   brandid: number | string
@@ -16,7 +17,7 @@ export class GoodsBrandSelector extends SelectorPageBase<Brand> {
   override target = 'qx.erp.bll.bas.brand.search'
   override primaryKey = 'brandid'
   override conditionparam: Row = { iid: '', searchkey: '', showtree: false, root: '00000', onlyshowscoped: false }
-  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 9999, pagenumber: 0 }
+  override reportparam: Row = firstPage({ pagerow: 9999 })
 
   /** Brands are renamed and deleted instead of chosen. */
   isbrandeditor = false

@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { firstPage } from '@/services/paging'
 import { DealerSelector } from './DealerSelector'
 
 export class SupplierSelector extends DealerSelector {
@@ -10,7 +11,7 @@ export class SupplierSelector extends DealerSelector {
     noid: '', onlycustomerandsupplier: 'false', dealscope: 0, showhzstatus: -1,
   }
 
-  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 11, pagenumber: 0 }
+  override reportparam: Row = firstPage({ pagerow: 11 })
 
   protected override record() {
     return { ...super.record(), groupid: 2 }

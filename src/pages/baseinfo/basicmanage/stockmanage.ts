@@ -1,11 +1,12 @@
 import type { Row } from '@/base/BasePage'
+import { firstRows } from '@/services/paging'
 import { BaseInfoList } from '../BaseInfoList'
 import type { Store } from './stockeditor'
 
 /** The company's stores. */
 export class StockManage extends BaseInfoList<Store> {
   override title = '仓库资料'
-  override reportparam: Row = { pagerow: 20, pagenumber: 0, pagetype: 'erp', count: 20, start: 0, parid: 0 }
+  override reportparam: Row = { ...firstRows }
 
   add() {
     this.openView('stockeditor')

@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import type { ListReply } from '@/base/ListStore'
 import { WholeList } from '@/base/WholeList'
 import { baseinfoService } from '@/services/baseinfoService'
+import { firstPage } from '@/services/paging'
 import { BaseInfoList } from '../BaseInfoList'
 import { deleteRow } from '../deleteRow'
 
@@ -28,7 +29,7 @@ export interface Post {
 
 const postQuery = {
   conditionparam: { showtree: true, showstop: false, pnode: '00000', root: '00000', bastype: 'role', keywords: '', showline: false },
-  reportparam: { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 },
+  reportparam: firstPage(),
 }
 
 /** The company's staff, and beside them the posts whose powers they hold. */

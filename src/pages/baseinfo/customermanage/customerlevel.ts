@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { ListPageBase } from '@/base/ListPageBase'
 import { mayMaintain } from '@/core/maintaining'
 import { baseinfoService } from '@/services/baseinfoService'
+import { firstPage } from '@/services/paging'
 import { deleteRow } from '../deleteRow'
 
 export interface ListedLevel {
@@ -15,7 +16,7 @@ export interface ListedLevel {
 export class CustomerLevelList extends ListPageBase<ListedLevel> {
   override title = '客户级别'
   override target = 'qx.erp.bll.bas.dealerType.GetList'
-  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 }
+  override reportparam: Row = firstPage()
   override conditionparam: Row = {
     showtree: true, showstop: false, pnode: '00000', root: '00000', bastype: 'customertype', showline: false, parentnode: '00000',
   }

@@ -12,7 +12,7 @@ export interface Customer {
   artotal?: number | string
 }
 
-const firstPage = (): Row => ({ pagerow: 20, pagenumber: 0, pagetype: 'erp', parid: 0, parentfullname: '' })
+const newPaging = (): Row => ({ pagerow: 20, pagenumber: 0, pagetype: 'erp', parid: 0, parentfullname: '' })
 
 /** The company's customers with what they owe. */
 export class CustomerManage extends BaseInfoList<Customer> {
@@ -20,7 +20,7 @@ export class CustomerManage extends BaseInfoList<Customer> {
   override target = 'qx.erp.bll.bas.customer.getlist'
   override conditionparam: Row = { ...this.getDefaultConditionParam(), dealertypeid: 0 }
   /** The class is a matter of paging: lists show one folder of the tree. */
-  override reportparam = firstPage()
+  override reportparam = newPaging()
 
   override get filtered(): boolean {
     return super.filtered || Boolean(this.liststore.paging.parid)
@@ -62,7 +62,7 @@ export class CustomerManage extends BaseInfoList<Customer> {
   }
 
   override onFilterClear() {
-    this.reportparam = firstPage()
+    this.reportparam = newPaging()
     super.onFilterClear()
   }
 

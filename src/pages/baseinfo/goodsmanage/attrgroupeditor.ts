@@ -2,6 +2,7 @@ import type { ListReply } from '@/base/ListStore'
 import { RecordPageBase } from '@/base/RecordPageBase'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
+import { firstPage } from '@/services/paging'
 import { RecordSender } from '../RecordSender'
 import { type AttributeGroup, type AttributeNumber, fetchValues, groupRequest, type MarkedValue } from './attributes/records'
 
@@ -29,7 +30,7 @@ export class AttrGroupEditor extends RecordPageBase {
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     this.groupname = this.group?.fullname ?? ''
-    void this.loadRecord(() => fetchValues(this.attribute, OFFERED, { pagetype: 'erp', displaytype: 'tree' }), this.take)
+    void this.loadRecord(() => fetchValues(this.attribute, OFFERED, firstPage()), this.take)
   }
 
   /** What the group holds is offered too, however many values there are. */

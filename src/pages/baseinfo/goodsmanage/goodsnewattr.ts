@@ -6,16 +6,16 @@ import { mayMaintain } from '@/core/maintaining'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
+import { firstPage } from '@/services/paging'
 import { RecordSender } from '../RecordSender'
 import { deleteRow } from '../deleteRow'
 import { type AttributeGroup, disable, fetchGroups, groupRequest, type MarkedValue } from './attributes/records'
 import { ValueForm } from './attributes/ValueForm'
 
-const paging = { pagetype: 'erp', displaytype: 'tree' }
 const DELETING = '删除之后该记录将不可用于业务处理,确认要删除吗？'
 
 const fetchAllValues = () => baseinfoService.BaseinfoManager<ListReply<MarkedValue>>({ method: 'getlist', data: {
-  reportparam: { orders: '', parid: 0, ...paging, pagerow: 99999, pagenumber: 0 },
+  reportparam: firstPage({ pagerow: 99999 }),
   conditionparam: { showstopstatus: '2', bastype: 'deal', keywords: '', showline: true, dealtype: 1 },
 } })
 
@@ -25,7 +25,7 @@ const marked = <T extends { checked?: boolean }>(rows: T[]) => rows.filter(({ ch
 export class GoodsNewAttr extends BasePage {
   tabIndex = 0
   readonly allDealList = new WholeList(fetchAllValues)
-  readonly allDealGroup = new WholeList(() => fetchGroups(0, { showstopstatus: 2 }, paging))
+  readonly allDealGroup = new WholeList(() => fetchGroups(0, { showstopstatus: 2 }, firstPage()))
   isattreditor = false
 
   readonly value = new ValueForm(this, () => this.onValuesChanged())

@@ -4,11 +4,11 @@ import { DateRangePresets } from '@/core/DateRangePresets'
 import { filled } from '@/core/utils'
 import type { PageQuery } from '@/platform/pages'
 import { analyzeService } from '@/services/analyzeService'
+import { firstPage } from '@/services/paging'
 import request from '@/services/request'
 
 const seenAnyway = new Set(['begindate', 'enddate', 'keywords'])
 const TOP_CLASS = '00000'
-const paging = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 }
 
 /** A row of the drawer by which a class of goods or dealers is chosen. */
 export interface ClassRow {
@@ -76,7 +76,7 @@ export abstract class Analysis extends BasePage {
     this.startdate = begindate
     this.enddate = enddate
     this.tabs = breakdowns.map((plan, at) => new AnalysisTab(plan, new WholeList(() => this.latest(plan.text,
-      analyzeService.getGoodanalyzeData<Row>({ reportparam: { ...paging, ...plan.paging }, conditionparam: this.tabs[at]!.asked as Breakdown['conditions'] })))))
+      analyzeService.getGoodanalyzeData<Row>({ reportparam: firstPage(plan.paging), conditionparam: this.tabs[at]!.asked as Breakdown['conditions'] })))))
   }
 
   get tab(): AnalysisTab {

@@ -1,20 +1,18 @@
 import type { Row } from '@/base/BasePage'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { date } from '@/core/formatter'
+import { firstPage } from '@/services/paging'
 import { ReportBase } from '../ReportBase'
 import { figures } from './figures'
 
 export interface Days { begindate: string, enddate: string }
-
-/** How a report of periods is paged: some send twelve rows at a time, some twenty. */
-export const paging = (more: Row): Row => ({ orders: '', parid: 0, pagetype: 'erp', pagenumber: 0, ...more })
 
 const DAYS = 0
 const MONTHS = 1
 
 /** What each day or month of a period came to. The statistics themselves stand in `statistics.ts`. */
 export abstract class PeriodStatistics extends ReportBase {
-  override reportparam: Row = paging({ displaytype: 'tree', pagerow: 12 })
+  override reportparam: Row = firstPage({ pagerow: 12 })
   /** The number of its `figures`, also for the chart. */
   abstract readonly viewindex: number
   /** What stands between the figures. */

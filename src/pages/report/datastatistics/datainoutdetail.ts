@@ -1,12 +1,13 @@
 import type { Row } from '@/base/BasePage'
 import { DateRangePresets } from '@/core/DateRangePresets'
+import { firstPage } from '@/services/paging'
 import { WareList } from '../../tab/business/ware'
 
 /** What went into and out of the stores in a period that another page names. */
 export class DataInOutDetail extends WareList {
   override title = '出入库对账'
   override dateRangeType = 2
-  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 12, pagenumber: 0 }
+  override reportparam: Row = firstPage({ pagerow: 12 })
   override conditionparam: Row = {
     ...DateRangePresets.getDateRange('monthToDate'), reconciliationtype: '0', sfullname: '', gfullname: '', dealsfullname: '', ifred: false,
     sid: '', cid: '', gid: '', gnode: '', billtypes: '', keywords: '',

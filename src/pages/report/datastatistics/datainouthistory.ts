@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { difference } from '@/core/decimals'
+import { firstPage } from '@/services/paging'
 import { ReportBase } from '../ReportBase'
 import { movementsOnly } from '../stockMovements'
 
@@ -14,7 +15,7 @@ export class DataInOutHistory extends ReportBase {
   override readonly resetKeepsRest = true
   override readonly closeConfirms = true
   override filter: Row = this.getDefaultFilter()
-  override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 12, pagenumber: 0 }
+  override reportparam: Row = firstPage({ pagerow: 12 })
   override conditionparam: Row = {
     ...DateRangePresets.getDateRange('monthToDate'), reconciliationtype: '0', sfullname: '', gfullname: '', dealsfullname: '', ifred: false,
     sid: '', gid: '', cid: '', keywords: '', billtypes: '',

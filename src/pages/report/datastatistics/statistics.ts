@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
-import { type Days, paging, PeriodStatistics } from './PeriodStatistics'
+import { firstPage } from '@/services/paging'
+import { type Days, PeriodStatistics } from './PeriodStatistics'
 
 export class SaleStatistics extends PeriodStatistics {
   override title = '销售统计'
@@ -26,7 +27,7 @@ export class BuyStatistics extends PeriodStatistics {
   override title = '采购统计'
   override pageId = 'kavrens_buy_order_statistics_list'
   override readonly viewindex = 2
-  override reportparam: Row = paging({ displaytype: 'tree', pagerow: 12, searchtype: 'listandcount' })
+  override reportparam: Row = firstPage({ pagerow: 12, searchtype: 'listandcount' })
 
   override openDetail(days: Days) {
     this.openView('buyreporthistory', days)
@@ -48,7 +49,7 @@ export class OperateStatistics extends PeriodStatistics {
   override pageId = 'kavrens_analysis_statistics_list'
   override readonly viewindex = 4
   override readonly signs = ['━', '〓']
-  override reportparam = paging({ pagerow: 20, searchtype: '' })
+  override reportparam: Row = firstPage({ displaytype: undefined, searchtype: '' })
   override dateRangeType: string | number = 'monthToDate'
   override readonly periods = undefined
   override readonly openerWins = true
@@ -71,7 +72,7 @@ export class SaleSummary extends PeriodStatistics {
   override title = '销售汇总'
   override pageId = 'kavrens_sale_sum_list'
   override readonly viewindex = 5
-  override reportparam = paging({ pagerow: 20, searchtype: '' })
+  override reportparam: Row = firstPage({ displaytype: undefined, searchtype: '' })
   override readonly periods = [2, 'thisYear']
   override readonly openerWins = true
   /** Its period follows the tab only. */

@@ -5,6 +5,7 @@ import { config } from '@/core/config'
 import { numberOf } from '@/core/decimals'
 import { yuan } from '@/core/formatter'
 import { PowerType } from '@/core/records'
+import { firstPage } from '@/services/paging'
 import { BoardBase, Card } from './BoardBase'
 import { rankingOf, tilesOf, withRest } from './figures'
 
@@ -20,7 +21,7 @@ const mayView = (power: number) => config.hasPower(power, PowerType.View)
 export class FundsBoard extends BoardBase {
   override title = '资金利润'
   protected override readonly param = {
-    reportparam: { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 },
+    reportparam: firstPage(),
     conditionparam: { begindate: '', enddate: '', pageid: '', beginmodifydate: '', endmodifydate: '' },
   }
 

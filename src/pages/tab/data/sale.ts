@@ -4,6 +4,7 @@ import { config } from '@/core/config'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { numberOf } from '@/core/decimals'
 import { date, yuan } from '@/core/formatter'
+import { firstPage } from '@/services/paging'
 import { BoardBase, Card, type Days, type Part } from './BoardBase'
 import { rankingOf, tilesOf, withRest } from './figures'
 
@@ -31,7 +32,7 @@ function trendDays(period: number): Days {
 export class SaleBoard extends BoardBase {
   override title = '销售分析'
   protected override readonly param = {
-    reportparam: { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 20, pagenumber: 0 },
+    reportparam: firstPage(),
     conditionparam: { ...this.daysOf(BY_MONTH), pageid: '', rankType: 1, rankflag: 1, datetype: '', showtree: false },
   }
 

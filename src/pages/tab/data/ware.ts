@@ -1,5 +1,6 @@
 import type { RankingRow } from '@/components/charts/XRanking.vue'
 import { yuan } from '@/core/formatter'
+import { firstPage } from '@/services/paging'
 import { BoardBase, Card, type Part } from './BoardBase'
 import { rankingOf, tilesOf } from './figures'
 
@@ -10,7 +11,7 @@ export class WareBoard extends BoardBase {
   override title = '仓库分析'
   protected override readonly untilToday = true
   protected override readonly param = {
-    reportparam: { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: '', pagenumber: 0 },
+    reportparam: firstPage({ pagerow: '' }),
     conditionparam: { begindate: '', enddate: '', pageid: '' },
   }
 

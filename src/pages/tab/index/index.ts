@@ -5,6 +5,7 @@ import { DateRangePresets } from '@/core/DateRangePresets'
 import { mayView } from '@/core/maintaining'
 import { readStored } from '@/platform/storage'
 import { countUnread } from '@/services/messages'
+import { firstPage } from '@/services/paging'
 import request from '@/services/request'
 import { tools } from '@/store/tools'
 import { offerUpdate } from '@/store/update'
@@ -24,7 +25,7 @@ const searches: Record<string, [bastype: string, view: string]> = {
 function todaysSales() {
   const { begindate, enddate } = DateRangePresets.getDateRange('today')
   return {
-    reportparam: { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagerow: 18, pagenumber: 0, searchtype: 'summary' },
+    reportparam: firstPage({ pagerow: 18, searchtype: 'summary' }),
     conditionparam: {
       pageid: 'kavrens_sale_order_statistics', begindate, enddate, billtype: 604, billtypes: '-1', pagetype: 'erp',
       charttype: 0, datetype: 0, isgrid: 1, usedeal1: 0, usedeal2: 0, usedeal3: 0, ifred: false,

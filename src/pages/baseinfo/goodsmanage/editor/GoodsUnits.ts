@@ -2,6 +2,7 @@ import type { EditorPageBase } from '@/base/EditorPageBase'
 import { showToast } from '@/platform/feedback'
 import { baseinfoService } from '@/services/baseinfoService'
 import { goodsService } from '@/services/goodsService'
+import { firstPage } from '@/services/paging'
 import { RecordSender } from '../../RecordSender'
 import type { GoodsInfo, GoodsUnit } from '../GoodsRecord'
 
@@ -17,7 +18,6 @@ interface UnitGroupRow {
   details: GoodsUnit[]
 }
 
-const LISTED = { orders: '', parid: 0, pagetype: 'erp', displaytype: 'tree', pagenumber: 0 }
 
 const newUnit = () => ({
   fullname: '', easycode: '', remark: '', isdefault: false, issys: '', modifytime: '', profileid: '', scm_uid: '', uid: '', usedcount: '',
@@ -85,7 +85,7 @@ export class GoodsUnits {
     this.unitListState = 'loading'
     try {
       const { data } = await this.page.latest('units', goodsService.getAllUnitList<UnitRow & Record<string, unknown>>({
-        reportparam: { ...LISTED, pagerow: 9999 },
+        reportparam: firstPage({ pagerow: 9999 }),
         conditionparam: { iid: '', searchkey: '', showtree: false, root: '00000', onlyshowscoped: false },
       }))
       this.unitListAll = data?.datasource ?? []
@@ -134,7 +134,7 @@ export class GoodsUnits {
   groupClick() {
     return this.page.exclusive('unitgroups', async () => {
       const { data } = await baseinfoService.BaseinfoManager<{ datasource?: UnitGroupRow[] }>({ method: 'getlist', data: {
-        reportparam: { ...LISTED, pagerow: 12 },
+        reportparam: firstPage({ pagerow: 12 }),
         conditionparam: { showstop: false, bastype: 'goodsunittemplate', fullname: '', units: '', searchkey: '' },
       } })
       this.unitGroupListAll = (data?.datasource ?? []).map(group => ({ ...group, fullname: `${group.detailnames}(${group.detailunitrates})` }))

@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { billService } from '@/services/billService'
+import { firstPage } from '@/services/paging'
 import { ReportBase } from '../../../report/ReportBase'
 
 interface ShopOrderRow {
@@ -20,7 +21,7 @@ export class ShopOrder extends ReportBase<ShopOrderRow> {
   override pageId = 'sale_order_track_mall'
   override sortFields = ['billdate']
   override groupEnable = true
-  override reportparam = { orders: '', parid: 0, pagetype: 'b2b', displaytype: 'tree', pagerow: 20, pagenumber: 0 }
+  override reportparam = firstPage({ pagetype: 'b2b' })
   override conditionparam: Row = this.getDefaultConditionParam()
   refuseItem?: ShopOrderRow
   rejectMessage = ''
