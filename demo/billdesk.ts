@@ -3,14 +3,18 @@ import { toMoney } from './money'
 import { startDemo } from './server'
 import { signInTo, type Reply } from './testclient'
 
-/** The service on Christmas Day 2026, with an operator signed in who may do everything. */
-export class BillDesk {
-  call!: Awaited<ReturnType<typeof signInTo>>['call']
+export type CallService = Awaited<ReturnType<typeof signInTo>>['call']
 
-  private constructor(private readonly service: Awaited<ReturnType<typeof startDemo>>) {}
+/** The service on Christmas Day 2026, until its clock is moved, with an operator signed in who may do everything. */
+export class BillDesk {
+  clock = new Date(2026, 11, 25, 15, 30)
+  call!: CallService
+  private service!: Awaited<ReturnType<typeof startDemo>>
 
   static async open() {
-    return new BillDesk(await startDemo({ port: 0, root: '.', now: () => new Date(2026, 11, 25, 15, 30), say: () => {} }))
+    const desk = new BillDesk()
+    desk.service = await startDemo({ port: 0, root: '.', now: () => desk.clock, say: () => {} })
+    return desk
   }
 
   close = () => this.service.close()

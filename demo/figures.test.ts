@@ -1,180 +1,305 @@
 // @vitest-environment node
-import { afterAll, beforeAll, expect, test } from 'vitest'
-import { BillDesk, must } from './billdesk'
+import { afterAll, beforeAll, describe, expect, test } from 'vitest'
+import { BillDesk, must, type CallService } from './billdesk'
+import { BusyMonth } from './busymonth'
 import { dayFrom, dayText } from './dates'
 import { sumMoney } from './money'
 
+/** Another month with other bills at each run; both stand in the tests' names. */
+const seed = Math.floor(Math.random() * 28 * 12 * 100)
+const first = new Date(2026, seed % 12, 1 + seed % 28)
+const [begindate, enddate] = [dayText(first), dayText(dayFrom(first, 30))]
+const month = { begindate, enddate, beginmodifydate: begindate, endmodifydate: enddate }
+const before = dayText(dayFrom(first, -1))
+
 let desk: BillDesk
+/** One operator sees everything, the other only the bills of his own. */
+const operators = {} as Record<'everything' | 'own bills', CallService>
 beforeAll(async () => {
   desk = await BillDesk.open()
+  desk.clock = first
   await desk.reset()
+  Object.assign(desk.company.staff.find(({ username }) => username === 'sales')!, { roles: '1', scope_bill_creator: 1 })
+  Object.assign(operators, { 'everything': desk.call, 'own bills': (await desk.signIn('sales', 'xs123456')).call })
+  await new BusyMonth(desk, seed).run(first, dayFrom(first, 30), Object.values(operators))
 })
 afterAll(() => desk.close())
 
-/** Another month at each run; its first day stands in the tests' names. */
-const first = String(1 + Math.floor(Math.random() * 24)).padStart(2, '0')
-const [begindate, enddate] = [`2026-11-${first}`, `2026-12-${first}`]
-const month = { begindate, enddate, beginmodifydate: begindate, endmodifydate: enddate }
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- every list has rows of its own
+type Row = Record<string, any>
+type Place = (call: CallService) => Promise<number>
 
-/** The totals of a report, and sums over its rows. */
-async function report(pageid: string, condition: object = {}) {
-  const { datasource, sumdatasource } = await must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', {
-    conditionparam: { pageid, ...month, ...condition }, reportparam: { pagerow: '' },
-  }))
-  const column = (field: string): number[] => datasource.map((row: Record<string, number>) => row[field])
-  return { rows: datasource, total: sumdatasource, money: (field: string) => sumMoney(column(field)) }
+async function listOf(call: CallService, method: string, condition: object): Promise<{ rows: Row[], total: Row, count: number }> {
+  const { datasource, sumdatasource, rowcount } = await must(call(method, { conditionparam: condition, reportparam: { pagerow: '' } }))
+  return { rows: datasource, total: sumdatasource, count: rowcount }
+}
+
+const list = (call: CallService, pageid: string, condition: object = {}) =>
+  listOf(call, 'qx.erp.bll.report.reportmanager.getdatalist', { pageid, ...month, ...condition })
+
+/** What the totals of a list say, what its rows add up to, and how many they are. */
+const total = (figure: string, pageid: string, condition?: object): Place => async (call) => (await list(call, pageid, condition)).total[figure]
+const rows = (figure: string, pageid: string, condition?: object): Place => async (call) =>
+  sumMoney((await list(call, pageid, condition)).rows.map((row) => row[figure]))
+const count = (pageid: string, condition?: object): Place => async (call) => (await list(call, pageid, condition)).count
+
+const plus = (...places: Place[]): Place => async (call) => sumMoney(await Promise.all(places.map((place) => place(call))))
+const minus = (place: Place): Place => async (call) => -(await place(call))
+
+/** What stands on the bills themselves, opened one by one from their list. */
+const opened = new Map<number, Promise<Row>>()
+const pages = (figure: string, pageid: string, condition?: object): Place => async (call) => {
+  const { rows } = await list(call, pageid, { status: '20', ...condition })
+  const bills = rows.map(({ billid, billtype }) => {
+    if (!opened.has(billid)) opened.set(billid, must(call('qx.erp.bll.bill.billbllmanager.getfulldata', { billid, billtype })))
+    return opened.get(billid)!
+  })
+  return sumMoney((await Promise.all(bills)).map(({ header }) => header[figure]))
+}
+
+/** The last row of each statement that a list leads to. */
+const statements = (figure: string, pageid: string, key: string, statement: string): Place => async (call) => {
+  const { rows } = await list(call, pageid)
+  const ends = await Promise.all(rows.map(async (row) => (await list(call, statement, { [key]: row[key] })).rows.at(-1)![figure]))
+  return sumMoney(ends)
+}
+
+/** Of every customer, or supplier, one after the other. */
+const ofDealers = (side: 'ar' | 'ap', ask: (call: CallService, did: number) => Promise<number>): Place => async (call) => {
+  const dealers = desk.company.dealers.filter(({ groupid, isparent }) => groupid === (side === 'ar' ? 1 : 2) && !isparent)
+  return sumMoney(await Promise.all(dealers.map(({ did }) => ask(call, did))))
+}
+const onBills = (side: 'ar' | 'ap') => ofDealers(side, async (call, did) => (await must(call(`qx.erp.bll.bill.arapbll.get${side}total`, { did }))).total)
+const settled = (side: 'ar' | 'ap') => ofDealers(side, async (call, did) =>
+  (await list(call, `arap_detail_${side}bydealer_bybilldate`, { did })).total[`reduce${side}money`])
+
+/** In the lists from which a bill's goods are chosen. */
+const choice = (method: string): Place => async (call) => {
+  const { rows } = await listOf(call, `qx.erp.bll.bas.goods.${method}`, { billtype: 604 })
+  const skus = rows.flatMap((row) => (row.skus as Row[] | undefined)?.filter(({ unitrate }) => unitrate === 1) ?? [row])
+  return sumMoney(skus.map(({ realqty }) => realqty))
 }
 
 const byMonth = { datetype: 1 }
 const chart = (viewindex: number) => ({ datetype: 1, viewindex })
+const sinceEver = { beginmodifydate: '' }
 
-/** One figure in all reports that know it: by its name a total, after a "+" the sum over all rows. */
-const figures: Record<string, [figure: string, pageid: string, condition?: object][]> = {
-  sales: [
-    ['totalmoney', 'kavrens_sale_order_statistics'],
-    ['+totalmoney', 'kavrens_sale_order_statistics_list'],
-    ['+totalmoney', 'kavrens_sale_order_statistics_list', byMonth],
-    ['+totalmoney', 'kavrens_analysis_statistics_list', chart(0)],
-    ['+salemoney', 'kavrens_sale_sum_list'],
-    ['discountmoney', 'sale_history'],
-    ['salediscountmoney', 'sale_detail'],
-    ['+totalmoney', 'sale_sta_gid'],
-    ['+totalmoney', 'kavrens_sale_sta_did'],
-    ['+totalmoney', 'kavrens_sale_sta_cidrank_je'],
-  ],
-  profits: [
-    ['profit', 'kavrens_sale_order_statistics'],
-    ['+wstotal', 'kavrens_sale_order_statistics_list'],
-    ['+profit', 'kavrens_sale_sum_list'],
-    ['+profit', 'kavrens_analysis_statistics_list', chart(5)],
-    ['saleprofit', 'kavrens_analysis_statistics'],
-    ['+saleprofit', 'kavrens_analysis_statistics_list'],
-    ['profit', 'sale_detail'],
-    ['+profit', 'kavrens_sale_sta_cidrank_je'],
-  ],
-  'number of sales': [
-    ['salecount', 'kavrens_sale_order_statistics'],
-    ['+salecount', 'kavrens_sale_order_statistics_list', byMonth],
-    ['+number', 'kavrens_sale_sta_cidrank_je'],
-    ['number', 'sale_sta_gid'],
-  ],
-  purchases: [
-    ['taxedmoney', 'kavrens_buy_order_statistics'],
-    ['+totalmoney', 'kavrens_buy_order_statistics_list'],
-    ['+totalmoney', 'kavrens_analysis_statistics_list', chart(2)],
-    ['taxedmoney', 'buy_history'],
-    ['+totalmoney', 'buy_sta_gid'],
-    ['+totalmoney', 'kavrens_buy_sta_did_sl'],
-  ],
-  'purchases not paid yet': [
-    ['wftotal', 'kavrens_buy_order_statistics'],
-    ['+yftotal', 'kavrens_buy_order_statistics_list'],
-    ['jremain', 'buy_history'],
-  ],
-  'money that came in': [
-    ['sktotal', 'kavrens_payment_and_receipt_statistics'],
-    ['+sktotal', 'kavrens_payment_and_receipt_statistics_list'],
-    ['+sktotal', 'kavrens_analysis_statistics_list', chart(1)],
-    ['sktotal', 'arap_skhistory'],
-    ['+totalmoney', 'arap_return_arbyaccount_app'],
-  ],
-  'money that went out': [
-    ['fktotal', 'kavrens_payment_and_receipt_statistics'],
-    ['fktotal', 'arap_fkhistory'],
-    ['+totalmoney', 'arap_return_apbyaccount_app'],
-  ],
-  fees: [
-    ['feemoney', 'kavrens_analysis_statistics'],
-    ['+feemoney', 'kavrens_analysis_statistics_list'],
-    ['+feemoney', 'kavrens_analysis_statistics_list', chart(4)],
-    ['+taxedmoney', 'kavrens_other_expenses_list'],
-  ],
-  'goods that went out': [
-    ['outcount', 'kavrens_stock_in_out_statistics'],
-    ['+outcount', 'kavrens_stock_in_out_statistics_list'],
-    ['+outcount', 'kavrens_analysis_statistics_list', chart(3)],
-    ['outqty', 'stock_status_detail'],
-  ],
-  'goods that came in': [
-    ['incount', 'kavrens_stock_in_out_statistics'],
-    ['+incount', 'kavrens_stock_in_out_statistics_list'],
-    ['inqty', 'stock_status_detail'],
-  ],
+/** Each question with all the places that answer it. */
+const questions: Record<string, Record<string, Place>> = {
+  'what was sold': {
+    'home and sales board': total('totalmoney', 'kavrens_sale_order_statistics'),
+    'statistics by day': rows('totalmoney', 'kavrens_sale_order_statistics_list'),
+    'statistics by month': rows('totalmoney', 'kavrens_sale_order_statistics_list', byMonth),
+    'chart': rows('totalmoney', 'kavrens_analysis_statistics_list', chart(0)),
+    'summary': rows('salemoney', 'kavrens_sale_sum_list'),
+    'business tab': total('discountmoney', 'sale_history'),
+    'details': total('salediscountmoney', 'sale_detail'),
+    'histories': plus(total('discountmoney', 'sale_order_track_all'), minus(total('discountmoney', 'getbill_602'))),
+    'bills': plus(pages('discountmoney', 'sale_order_track_all'), minus(pages('discountmoney', 'getbill_602'))),
+    'ranking of goods': rows('totalmoney', 'sale_sta_gid'),
+    'ranking of brands': rows('totalmoney', 'sale_brand_gid'),
+    'ranking of customers': rows('totalmoney', 'sale_sta_did'),
+    'ranking of staff': rows('salemoney', 'sale_sta_cid'),
+    'customers on the board': rows('totalmoney', 'kavrens_sale_sta_did'),
+    'staff on the board': rows('salediscountmoney', 'kavrens_sale_sta_cidrank_je'),
+  },
+  'what was sold, with tax': {
+    'business tab': total('taxedmoney', 'sale_history'),
+    'histories': plus(total('taxedmoney', 'sale_order_track_all'), minus(total('taxedmoney', 'getbill_602'))),
+  },
+  'how many sales there were': {
+    'home and sales board': total('salecount', 'kavrens_sale_order_statistics'),
+    'statistics': rows('salecount', 'kavrens_sale_order_statistics_list', byMonth),
+    'business tab': count('sale_history'),
+    'histories': plus(count('sale_order_track_all', { status: '20' }), count('getbill_602', { status: '20' })),
+    'ranking of goods': total('number', 'sale_sta_gid'),
+    'ranking of staff': rows('number', 'kavrens_sale_sta_cidrank_bs'),
+  },
+  'how many pieces were sold': {
+    'business tab': total('qty', 'sale_history'),
+    'ranking of goods': rows('qty', 'sale_sta_gid'),
+    'ranking of customers': total('qty', 'sale_sta_did'),
+  },
+  'what was earned': {
+    'home and sales board': total('profit', 'kavrens_sale_order_statistics'),
+    'sales by day': rows('wstotal', 'kavrens_sale_order_statistics_list'),
+    'summary': rows('profit', 'kavrens_sale_sum_list'),
+    'chart': rows('profit', 'kavrens_analysis_statistics_list', chart(5)),
+    'funds board': total('saleprofit', 'kavrens_analysis_statistics'),
+    'profit by day': rows('saleprofit', 'kavrens_analysis_statistics_list'),
+    'details': total('profit', 'sale_detail'),
+    'ranking of goods': total('profit', 'sale_sta_gid'),
+    'ranking of staff': rows('profit', 'kavrens_sale_sta_cidrank_ml'),
+  },
+  'what customers have still to pay for it': {
+    'funds board': total('wstotal', 'kavrens_payment_and_receipt_statistics'),
+    'statistics': rows('wstotal', 'kavrens_payment_and_receipt_statistics_list'),
+    'business tab': total('billarap', 'sale_history'),
+    'histories': plus(total('jremain', 'sale_order_track_all'), minus(total('jremain', 'getbill_602'))),
+    'bills': plus(pages('jremain', 'sale_order_track_all'), minus(pages('jremain', 'getbill_602'))),
+  },
+  'what was bought': {
+    'purchase board': total('taxedmoney', 'kavrens_buy_order_statistics'),
+    'statistics': rows('totalmoney', 'kavrens_buy_order_statistics_list'),
+    'chart': rows('totalmoney', 'kavrens_analysis_statistics_list', chart(2)),
+    'business tab': total('taxedmoney', 'buy_history'),
+    'details': total('taxedmoney', 'buy_detail'),
+    'histories': plus(total('taxedmoney', 'buy_order_track'), minus(total('taxedmoney', 'getbill_out'))),
+    'bills': plus(pages('taxedmoney', 'buy_order_track'), minus(pages('taxedmoney', 'getbill_out'))),
+    'ranking of goods': rows('totalmoney', 'buy_sta_gid'),
+    'ranking of suppliers': rows('totalmoney', 'buy_sta_did'),
+    'suppliers on the board': rows('totalmoney', 'kavrens_buy_sta_did_sl'),
+  },
+  'what has still to be paid for it': {
+    'purchase board': total('wftotal', 'kavrens_buy_order_statistics'),
+    'statistics': rows('yftotal', 'kavrens_buy_order_statistics_list'),
+    'business tab': total('billarap', 'buy_history'),
+    'histories': plus(total('jremain', 'buy_order_track'), minus(total('jremain', 'getbill_out'))),
+  },
+  'what money came in': {
+    'funds board': total('sktotal', 'kavrens_payment_and_receipt_statistics'),
+    'statistics': rows('sktotal', 'kavrens_payment_and_receipt_statistics_list'),
+    'chart': rows('sktotal', 'kavrens_analysis_statistics_list', chart(1)),
+    'check by bill': total('sktotal', 'arap_skhistory'),
+    'check by account': rows('totalmoney', 'arap_return_arbyaccount_app'),
+    'ranking of staff': rows('sktotal', 'kavrens_sale_sta_cidrank_hk'),
+  },
+  'what money went out': {
+    'funds board': total('fktotal', 'kavrens_payment_and_receipt_statistics'),
+    'statistics': rows('fktotal', 'kavrens_payment_and_receipt_statistics_list'),
+    'check by bill': total('fktotal', 'arap_fkhistory'),
+    'check by account': rows('totalmoney', 'arap_return_apbyaccount_app'),
+  },
+  'what the accounts gained': {
+    'fund flow': plus(total('totalj', 'finance_foundsflow'), minus(total('totald', 'finance_foundsflow'))),
+    'funds board, without what sellers pay for freight': plus(
+      total('sktotal', 'kavrens_payment_and_receipt_statistics'), minus(total('fktotal', 'kavrens_payment_and_receipt_statistics')),
+      minus(pages('afmoney', 'sale_order_track_all')),
+    ),
+  },
+  'what was spent': {
+    'funds board': total('feemoney', 'kavrens_analysis_statistics'),
+    'statistics': rows('feemoney', 'kavrens_analysis_statistics_list'),
+    'chart': rows('feemoney', 'kavrens_analysis_statistics_list', chart(4)),
+    'costs': rows('taxedmoney', 'kavrens_other_expenses_list'),
+    'history': total('taxedmoney', 'getbill', { billtype: 903 }),
+  },
+  'what went out of the stores': {
+    'warehouse board': total('outcount', 'kavrens_stock_in_out_statistics'),
+    'statistics': rows('outcount', 'kavrens_stock_in_out_statistics_list'),
+    'chart': rows('outcount', 'kavrens_analysis_statistics_list', chart(3)),
+    'business tab': total('outqty', 'stock_status_detail'),
+  },
+  'what came into the stores': {
+    'warehouse board': total('incount', 'kavrens_stock_in_out_statistics'),
+    'statistics': rows('incount', 'kavrens_stock_in_out_statistics_list'),
+    'business tab': total('inqty', 'stock_status_detail'),
+  },
+  'what customers owe': {
+    'receivables': total('artotal', 'arap_arbydealer_bybilldate'),
+    'customers': async (call) => (await listOf(call, 'qx.erp.bll.bas.customer.getlist', { showstopstatus: '-1' })).total.artotal,
+    'statements': statements('artotal', 'arap_arbydealer_bybilldate', 'did', 'arap_detail_arbydealer_bybilldate'),
+    'sale bills': onBills('ar'),
+  },
+  'what suppliers are owed': {
+    'payables': total('aptotal', 'arap_apbydealer_bybilldate'),
+    'statements': statements('aptotal', 'arap_apbydealer_bybilldate', 'did', 'arap_detail_apbydealer_bybilldate'),
+    'purchase bills': onBills('ap'),
+  },
+  'what the accounts hold': {
+    'fund balance': total('_total', 'finance_cash_bank'),
+    'funds board': total('totalbalance', 'kavrens_finance_balance'),
+    'statements': statements('total', 'finance_cash_bank', 'aid', 'finance_foundsflow_check'),
+  },
+  'what lies in the stores': {
+    'stock query': total('realqty', 'stock_select'),
+    'stock by store': rows('realqty', 'stock_allstatus'),
+    'warehouse board': total('realqty', 'kavrens_inventory_balance'),
+    'goods for a sale': choice('searchgoodswithfullinfo'),
+    'goods for a stock check': choice('searchgoodsskuforapp'),
+  },
+  'what it cost': {
+    'stock query': total('costmoney', 'stock_select'),
+    'stock by goods': rows('costmoney', 'stock_select'),
+    'warehouse board': total('costmoney', 'kavrens_inventory_balance'),
+  },
 }
 
-test.each(Object.entries(figures))(`from ${begindate} on, %s come to the same wherever they are asked for`, async (_, reports) => {
-  const found = await Promise.all(reports.map(async ([figure, pageid, condition]) => {
-    const { total, money } = await report(pageid, condition)
-    return [pageid, figure.startsWith('+') ? money(figure.slice(1)) : total[figure]]
-  }))
-  const [, figure] = found[0]!
-  expect(figure).toBeTruthy()
-  expect(found).toEqual(found.map(([pageid]) => [pageid, figure]))
-})
+/** Whoever sees every bill can add up to what there is. */
+const accounts: typeof questions = {
+  'what customers paid or were let off': {
+    'statements': settled('ar'),
+    'receipts': plus(total('sktotal', 'arap_skhistory', { billtypes: '604,602,801' }), pages('cutoffmoney', 'getskbill')),
+  },
+  'what suppliers were paid or let off': {
+    'statements': settled('ap'),
+    'payments': plus(total('fktotal', 'arap_fkhistory', { billtypes: '504,502,802' }), pages('cutoffmoney', 'getfkbill')),
+  },
+  'what lies in the stores': {
+    'warehouse board': total('realqty', 'kavrens_inventory_balance'),
+    'all that went in and out': plus(total('inqty', 'stock_status_detail', sinceEver), minus(total('outqty', 'stock_status_detail', sinceEver))),
+  },
+  'what the accounts hold': {
+    'fund balance': total('_total', 'finance_cash_bank'),
+    'what they held, and the fund flow': plus(
+      total('_total', 'finance_cash_bank', { endmodifydate: before }), total('totalj', 'finance_foundsflow'), minus(total('totald', 'finance_foundsflow')),
+    ),
+  },
+}
 
-test(`from ${begindate} on, money that came in and went out is what the accounts gained`, async () => {
-  const [paid, flow] = await Promise.all(['kavrens_payment_and_receipt_statistics', 'finance_foundsflow'].map((pageid) => report(pageid)))
-  const fees = desk.company.bills.filter(({ header }) => header.status === 20 && header.billdate >= begindate && header.billdate <= enddate).map(({ header }) => header.afmoney)
-  expect(sumMoney([paid!.total.sktotal, -paid!.total.fktotal])).toBe(sumMoney([flow!.total.totalj, -flow!.total.totald, ...fees]))
-})
+describe.each([
+  ['everything', { ...questions, ...Object.fromEntries(Object.entries(accounts).map(([name, places]) => [`${name}, by the bills`, places])) }],
+  ['own bills', questions],
+] as const)(`from ${begindate} on (${seed}), who sees %s`, (sees, asked) => {
+  test.each(Object.entries(asked))('is told the same everywhere: %s', async (_, places) => {
+    const answers = await Promise.all(Object.entries(places).map(async ([place, ask]) => [place, await ask(operators[sees])] as const))
+    const [, answer] = answers[0]!
+    expect(answer).toBeTruthy()
+    expect(Object.fromEntries(answers)).toEqual(Object.fromEntries(answers.map(([place]) => [place, answer])))
+  })
 
-test.each([
-  ['sale_sta_gid', ['gid'], 'sale_detail', 'discountmoney', 'kavrens_sale_order_statistics'],
-  ['sale_brand_gid', ['brandid'], 'sale_detail', 'discountmoney', 'kavrens_sale_order_statistics'],
-  ['sale_sta_did', ['did', 'dnode'], 'sale_history', 'discountmoney', 'kavrens_sale_order_statistics'],
-  ['sale_sta_cid', ['cid'], 'sale_history', 'discountmoney', 'kavrens_sale_order_statistics'],
-  ['buy_sta_gid', ['gid', 'gnode'], 'buy_detail', 'taxedmoney', 'kavrens_buy_order_statistics'],
-  ['buy_sta_did', ['did', 'dnode'], 'buy_detail', 'taxedmoney', 'kavrens_buy_order_statistics'],
-])(`from ${begindate} on, %s breaks down the whole, and its rows are their bills`, async (pageid, keys, bills, money, whole) => {
-  const { total, money: sum } = await report(pageid)
-  const { salecount, buycount = salecount, totalmoney } = (await report(whole)).total
-  expect([total.number, total.totalmoney, sum('totalmoney')]).toEqual([buycount, totalmoney, totalmoney])
-
-  const returns = { billtypes: pageid.startsWith('sale') ? '602' : '502', sid: '1' }
-  for (const condition of [{}, { sid: '1' }, returns]) {
-    for (const row of (await report(pageid, condition)).rows.slice(0, 3)) {
-      const { total } = await report(bills, { ...condition, ...Object.fromEntries(keys.map((key) => [key, row[key]])) })
-      expect(total[money]).toBe(row.totalmoney)
-      if ('profit' in row) expect(total.profit).toBe(row.profit)
+  test.each([
+    ['sale_sta_gid', ['gid'], 'sale_detail', 'discountmoney'],
+    ['sale_brand_gid', ['brandid'], 'sale_detail', 'discountmoney'],
+    ['sale_sta_did', ['did', 'dnode'], 'sale_history', 'discountmoney'],
+    ['sale_sta_cid', ['cid'], 'sale_history', 'discountmoney'],
+    ['buy_sta_gid', ['gid', 'gnode'], 'buy_detail', 'taxedmoney'],
+    ['buy_sta_did', ['did', 'dnode'], 'buy_detail', 'taxedmoney'],
+  ])('finds behind each row of %s the bills that make it up', async (pageid, keys, bills, money) => {
+    const call = operators[sees]
+    const returns = { billtypes: pageid.startsWith('sale') ? '602' : '502', sid: '1' }
+    for (const condition of [{}, { sid: '1' }, returns]) {
+      for (const row of (await list(call, pageid, condition)).rows.slice(0, 3)) {
+        const { total, count } = await list(call, bills, { ...condition, ...Object.fromEntries(keys.map((key) => [key, row[key]])) })
+        expect([total[money], total.qty, count]).toEqual([row.totalmoney, row.qty, row.number])
+        if ('profit' in row) expect(total.profit).toBe(row.profit)
+      }
     }
-  }
+  })
 })
 
 /** What somebody owes, or an account holds: before the month, and at its end. */
-const before = dayText(dayFrom(new Date(`${begindate}T00:00`), -1))
-const atBothEnds = (pageid: string) => Promise.all([before, enddate].map((endmodifydate) => report(pageid, { endmodifydate })))
+const atBothEnds = (pageid: string) => Promise.all([before, enddate].map((endmodifydate) => list(desk.call, pageid, { endmodifydate })))
 
 test.each([
   ['ar', 'arap_arbydealer_bybilldate', 'arap_detail_arbydealer_bybilldate'],
   ['ap', 'arap_apbydealer_bybilldate', 'arap_detail_apbydealer_bybilldate'],
-])(`from ${begindate} on, what was owed and what moved come to what is owed: %s`, async (side, balances, statement) => {
+])(`from ${begindate} on (${seed}), what was owed and what moved come to what is owed: %s`, async (side, balances, statement) => {
   const [old, owed] = await atBothEnds(balances)
   expect(owed!.rows.length).toBeGreaterThan(5)
   for (const { did, [`${side}total`]: balance } of owed!.rows) {
-    const { rows, total } = await report(statement, { did })
-    const opening = old!.rows.find((row: { did: number }) => row.did === did)?.[`${side}total`] ?? 0
-    expect([rows[0], rows.at(-1)].map((row) => row[`${side}total`])).toEqual([opening, balance])
+    const { rows, total } = await list(desk.call, statement, { did })
+    const opening = old!.rows.find((row) => row.did === did)?.[`${side}total`] ?? 0
+    expect([rows[0], rows.at(-1)].map((row) => row![`${side}total`])).toEqual([opening, balance])
     expect(sumMoney([opening, total[`raise${side}money`], -total[`reduce${side}money`]])).toBe(balance)
   }
 })
 
-test(`from ${begindate} on, what the accounts held and what moved come to what they hold`, async () => {
-  const [[old, held], flow] = await Promise.all([atBothEnds('finance_cash_bank'), report('finance_foundsflow')])
+test(`from ${begindate} on (${seed}), what the accounts held and what moved come to what they hold`, async () => {
+  const [[old, held], flow] = await Promise.all([atBothEnds('finance_cash_bank'), list(desk.call, 'finance_foundsflow')])
   for (const [at, { aid, _total }] of held!.rows.entries()) {
-    const { rows, total } = await report('finance_foundsflow_check', { aid })
-    expect([rows[0].total, rows.at(-1).total, sumMoney([total.totalj, -total.totald])]).toEqual([old!.rows[at]._total, _total, _total])
-    expect(rows.length - 1).toBe(flow.rows.filter((row: { aid: number }) => row.aid === aid).length)
+    const { rows, total } = await list(desk.call, 'finance_foundsflow_check', { aid })
+    expect([rows[0]!.total, rows.at(-1)!.total, sumMoney([total.totalj, -total.totald])]).toEqual([old!.rows[at]!._total, _total, _total])
+    expect(rows.length - 1).toBe(flow.rows.filter((row) => row.aid === aid).length)
   }
-})
-
-test('a transfer carries its money once, and no more than there is', async () => {
-  const { datasource: [from, to] } = await must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', { conditionparam: { pageid: 'finance_cash_bank' } }))
-  const carry = (money: string, ainid = to.aid) => desk.bill('transfermoney', { aoutid: from.aid, ainid, money })
-  for (const refused of [carry('0'), carry('-5'), carry('1e3'), carry('0.001'), carry(`${from._total + 1}`), carry('5', from.aid), carry('5', 999)]) {
-    expect((await refused).type).not.toBe('normal')
-  }
-  await must(carry('80.35'))
-  expect(await Promise.all([from, to].map(async ({ aid, _total }) => sumMoney([await desk.held(aid), -_total])))).toEqual([-80.35, 80.35])
-  const { call } = await desk.signIn('sales', 'xs123456')
-  expect(await call('qx.erp.bll.bill.billbllmanager.transfermoney', { aoutid: from.aid, ainid: to.aid, money: '5' })).toMatchObject({ type: 'nopower_error' })
 })

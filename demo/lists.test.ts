@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { BillDesk, must } from './billdesk'
-import { toMoney } from './money'
+import { sumMoney, toMoney } from './money'
 
 let desk: BillDesk
 beforeAll(async () => { desk = await BillDesk.open() })
@@ -124,4 +124,16 @@ test('an adjusted stock is the same wherever it is asked for, raises its alarm, 
   expect((await report('getbill_in')).datasource[0]).toMatchObject({ remark: '库存调整', status: 20 })
   const { realqty, costmoney } = (await report('stock_select')).sumdatasource
   expect((await report('kavrens_inventory_balance')).sumdatasource).toMatchObject({ realqty, costmoney })
+})
+
+test('a transfer carries its money once, and no more than there is', async () => {
+  const { datasource: [from, to] } = await must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', { conditionparam: { pageid: 'finance_cash_bank' } }))
+  const carry = (money: string, ainid = to.aid) => desk.bill('transfermoney', { aoutid: from.aid, ainid, money })
+  for (const refused of [carry('0'), carry('-5'), carry('1e3'), carry('0.001'), carry(`${from._total + 1}`), carry('5', from.aid), carry('5', 999)]) {
+    expect((await refused).type).not.toBe('normal')
+  }
+  await must(carry('80.35'))
+  expect(await Promise.all([from, to].map(async ({ aid, _total }) => sumMoney([await desk.held(aid), -_total])))).toEqual([-80.35, 80.35])
+  const { call } = await desk.signIn('sales', 'xs123456')
+  expect(await call('qx.erp.bll.bill.billbllmanager.transfermoney', { aoutid: from.aid, ainid: to.aid, money: '5' })).toMatchObject({ type: 'nopower_error' })
 })

@@ -96,7 +96,7 @@ export function copy(call: Call) {
   })
   if (isSettlement(bill)) Object.assign(bill, { body0: { datasource: [] } }).header.cutoffmoney = 0
   if (isGoodsBill(bill)) {
-    Object.assign(bill.header, { money1: 0, money2: 0, money3: 0 })
+    Object.assign(bill.header, { money1: 0, money2: 0 })
     for (const line of bill.body0.datasource) line.frombilldetailid = 0
     if (bill.billtype === StockCheck) recount(company, bill)
   }

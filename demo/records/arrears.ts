@@ -1,16 +1,19 @@
 import { cents, yuan } from '../money'
-import { billKinds, isGoodsBill, isPosted, isSettlement, type Bill, type BillHeader } from './bills'
+import { billKinds, isGoodsBill, isPosted, isSettlement, type Bill } from './bills'
 import type { Company } from './company'
+import { paidOn } from './funds'
 
-const paidAtOnce = ({ money1, money2 }: BillHeader) => cents(money1) + cents(money2)
+/** What the bill leaves to be paid, in cents. */
+const leftOpen = (bill: Bill) =>
+  paidOn(bill).reduce((open, { money }) => open - Math.abs(money), cents(bill.header.billmoney))
 
-/** How a posted bill moves what its dealer owes, or is owed, in cents. Who pays more than the bill gets his change. */
+/** How a posted bill moves what its dealer owes, or is owed, in cents. */
 export function arrearsMoved(bill: Bill) {
   const { header, billtype } = bill
   if (!isPosted(bill)) return 0
   const money = isSettlement(bill)
     ? cents(header.totalmoney) + cents(header.cutoffmoney)
-    : Math.max(0, cents(header.billmoney) - paidAtOnce(header))
+    : leftOpen(bill)
   return money * (billKinds[billtype]!.arrears || 0)
 }
 
@@ -55,7 +58,7 @@ export class Settlements {
     const { header } = bill
     if (!isGoodsBill(bill) || !billKinds[bill.billtype]!.arrears || !isPosted(bill)) return { jremain: 0, jtotal: 0, ifsettled: 0 }
     const whole = cents(header.billmoney)
-    const open = Math.max(0, whole - paidAtOnce(header) - cents(header.money3)) - this.byLines(header.billid)
+    const open = leftOpen(bill) - this.byLines(header.billid)
     return { jremain: yuan(open), jtotal: yuan(whole - open), ifsettled: !open ? 2 : open === whole ? 0 : 1 }
   }
 }

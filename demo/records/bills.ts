@@ -43,8 +43,6 @@ const blankHeader = () => ({
   did: 0, dfullname: '', contactor: '', phone: '', addr: '', cid: 0, cfullname: '',
   soutid: 0, soutfullname: '', sinid: 0, sinfullname: '',
   aid1: 0, afullname1: '', money1: 0, aid2: 0, afullname2: '', money2: 0,
-  /** Taken from what the dealer had paid in advance. */
-  money3: 0,
   qty: 0, outqty: 0, inqty: 0, offsetinqty: 0, offsetoutqty: 0,
   totalmoney: 0, discountmoney: 0, discountmoney1: 0, taxmoney: 0, taxedmoney: 0, billmoney: 0, discount: 100,
   cutofftaxedmoney: 0, cutoffmoney: 0,

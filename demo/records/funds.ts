@@ -2,20 +2,21 @@ import { cents, yuan } from '../money'
 import { BANK, CASH } from './accounts'
 import { isUnder } from './base'
 import {
-  billKinds, Cost, FundTransfer, Income, isPosted, Payment, Purchase, PurchaseReturn, Receipt, Sale, SaleReturn, type Bill,
+  billKinds, Cost, FundTransfer, Income, isGoodsBill, isPosted, Payment, Purchase, PurchaseReturn, Receipt, Sale, SaleReturn, type Bill,
 } from './bills'
 import type { Company } from './company'
 
 /** Money of one bill through one account, in cents: coming in above 0, going out below. */
 export interface FundMovement { aid: number, money: number }
 
-/** What was paid on the bill itself. */
-export function paidOn({ header, billtype }: Bill): FundMovement[] {
-  const sign = billKinds[billtype]!.money
-  return [
-    { aid: header.aid1, money: cents(header.money1) * sign },
-    { aid: header.aid2, money: cents(header.money2) * sign },
-  ].filter(({ aid, money }) => aid && money)
+/** What was paid on the bill itself. Who pays more than his goods cost gets change from the second account first. */
+export function paidOn(bill: Bill): FundMovement[] {
+  const { aid1, money1, aid2, money2, billmoney } = bill.header
+  const due = isGoodsBill(bill) ? cents(billmoney) : Infinity
+  const first = Math.min(cents(money1), due)
+  const second = Math.min(cents(money2), due - first)
+  const sign = billKinds[bill.billtype]!.money
+  return [{ aid: aid1, money: first * sign }, { aid: aid2, money: second * sign }].filter(({ aid, money }) => aid && money)
 }
 
 export function fundMovements(bill: Bill): FundMovement[] {

@@ -1,0 +1,121 @@
+import { must, type BillDesk, type CallService } from './billdesk'
+import { dayFrom } from './dates'
+import { cents, sumMoney, yuan } from './money'
+import { variants } from './records/goods'
+import { Dice } from './records/dice'
+
+const [CASH, BANK] = [5, 7]
+
+/** Whatever the service would ask about is answered with yes. */
+const goOn = { salepricecontinue: 1, lowsalepricecontinue: 1, lowdiscountcontinue: 1, zeropricecontinue: 1 }
+
+interface Document { billtype: number, header: object, body0: { datasource: object[] } }
+
+/** Operators who write bills of every type, with all that can stand on one, and as many drafts and deleted ones. */
+export class BusyMonth {
+  private readonly dice: Dice
+  private call!: CallService
+
+  constructor(private readonly desk: BillDesk, seed: number) {
+    this.dice = new Dice(seed)
+  }
+
+  /** Every ten days, each operator in turn; the shop's own trade goes on between them. */
+  async run(first: Date, last: Date, operators: CallService[]) {
+    for (let day = first; day <= last; day = dayFrom(day, 10)) {
+      this.desk.clock = new Date(day.getTime() + 15 * 3_600_000)
+      for (this.call of operators) await this.workDay()
+    }
+    this.desk.clock = new Date(last.getTime() + 18 * 3_600_000)
+  }
+
+  private bill = (verb: string, payload: object) => must(this.call(`qx.erp.bll.bill.billbllmanager.${verb}`, payload))
+
+  private async workDay() {
+    const [customer, supplier] = [1, 2].map((groupid) => this.dice.pick(this.desk.company.dealers.filter((row) =>
+      row.groupid === groupid && !row.isparent && !row.creditlimit)).did) as [number, number]
+    const purchase = await this.write(504, this.goodsLines(), { did: supplier, sinid: 1 }, this.paid(40))
+    await this.follow('createbizbill', { billid: purchase, billtype: 504 })
+    await this.write(502, this.goodsLines(), { did: supplier, soutid: 1 }, this.paid(5))
+
+    const sale = await this.write(604, this.goodsLines(), { did: customer, soutid: 1, feecarrier: 1, feemoney: 12.5 }, this.paid(30.1))
+    // More than the bill: there is change.
+    await this.write(604, this.goodsLines(), { did: customer, soutid: 1, feeaid: CASH, feemoney: 8, afmoney: 8 }, this.paid(99_999))
+    await this.follow('createbizbill', { billid: sale, billtype: 604 })
+    await this.follow('createreturnbill', { frombillid: sale, frombilltype: 604 }, this.paid(3.3))
+    await this.write(602, this.goodsLines(), { did: customer, sinid: 2 })
+
+    await this.settle(801, customer)
+    await this.settle(802, supplier)
+    await this.fees(903, 'fee')
+    await this.fees(904, 'otherincome')
+    await this.bill('transfermoney', { aoutid: BANK, ainid: CASH, money: '12.34' })
+
+    await this.write(701, this.goodsLines(), { soutid: 1, sinid: 2 })
+    await this.write(709, this.goodsLines().map((line) => ({ ...line, paperqty: this.dice.between(0, 5) })), { sinid: 2 })
+    const { gid, muid: uid, deal1id, deal2id } = this.goodsLines()[0]!
+    await this.bill('stockcheckwithsinglegood', { gid, uid, deal1id, deal2id, sid: 1, paperqty: 1, realqty: this.dice.between(0, 4), costprice: '' })
+  }
+
+  private write(billtype: number, lines: { taxedmoney: number }[], header: { feecarrier?: number, feemoney?: number, [more: string]: unknown }, paid: object = {}) {
+    const taxedmoney = sumMoney(lines.map((line) => line.taxedmoney))
+    const billmoney = header.feecarrier ? sumMoney([taxedmoney, header.feemoney ?? 0]) : taxedmoney
+    return this.post({ billtype, header: { billid: 0, cid: this.dice.between(1, 8), ...header, ...paid, taxedmoney, billmoney }, body0: { datasource: lines } })
+  }
+
+  /** Posts a bill, and leaves the same as a draft and as a deleted one. */
+  private async post(document: Document): Promise<number> {
+    const { billtype } = document
+    const asked = { ...document, header: { ...document.header, ...goOn } }
+    await this.bill('save', asked)
+    await this.bill('deletebilltf', { ...await this.bill('post', asked), billtype })
+    return (await this.bill('post', asked)).billid
+  }
+
+  /** The delivery, or the return, that the service makes of a bill. */
+  private async follow(verb: string, order: object, paid: object = {}) {
+    const { billtype, header, body0 } = await this.bill(verb, order)
+    await this.post({ billtype, header: { ...header, ...paid }, body0 })
+  }
+
+  private paid = (money: number) => ({ aid1: CASH, money1: money, aid2: BANK, money2: yuan(Math.round(cents(money) / 3)) })
+
+  /** With discount, tax and a share of the bill's discount, in any unit; the last one is a gift. */
+  private goodsLines() {
+    const { dice } = this
+    const stocked = this.desk.company.goods.filter(({ initqty, flag }) => initqty > 400 && !flag)
+    return [0, 0, 1].map((isgift) => {
+      const goods = dice.pick(stocked)
+      const { deal1id, deal2id } = dice.pick(variants(goods))
+      const unit = dice.pick(goods.units.filter(({ unitrate }) => unitrate <= 12))
+      const [mqty, discount, tax] = [dice.between(1, 3), dice.pick([100, 85]), dice.pick([0, 13])]
+      const mprice = isgift ? 0 : unit.presaleprice
+      const totalmoney = yuan(Math.round(cents(mprice) * mqty))
+      const discountmoney1 = yuan(Math.round(cents(totalmoney) * discount / 100))
+      const cutofftaxedmoney = isgift ? 0 : dice.pick([0, 0.37])
+      const taxedmoney = yuan(Math.round(cents(discountmoney1) * (1 + tax / 100)) - cents(cutofftaxedmoney))
+      const discountmoney = yuan(Math.round(cents(taxedmoney) / (1 + tax / 100)))
+      return {
+        gid: goods.gid, muid: unit.uid, deal1id, deal2id, mqty, mprice, discount, tax, isgift, totalmoney, discountmoney1, cutofftaxedmoney, taxedmoney,
+        discountmoney, taxmoney: yuan(cents(taxedmoney) - cents(discountmoney)),
+      }
+    })
+  }
+
+  /** Something on account, and the dealer's oldest open bill but for a few cents. */
+  private async settle(billtype: number, did: number) {
+    const { datasource: [open] } = await this.bill('loaddatalist', { conditionparam: { did, billtype }, reportparam: {} })
+    await this.post({ billtype, header: { billid: 0, cid: 1, did, aid1: CASH, money1: 50, taxedmoney: 50 }, body0: { datasource: [] } })
+    const sign = [602, 502].includes(open.frombilltype) ? -1 : 1
+    const totalmoney = yuan((cents(open.jremain) - 5) * sign)
+    const lines = [{ ...open, totalmoney, cutofftotal: 0.05 * sign }]
+    await this.post({ billtype, header: { billid: 0, cid: 1, did, aid1: BANK, money1: totalmoney, taxedmoney: totalmoney }, body0: { datasource: lines } })
+  }
+
+  private async fees(billtype: number, bastype: string) {
+    const { aid } = this.dice.pick(this.desk.company.accounts.filter((row) => row.bastype === bastype && !row.isparent))
+    const money = yuan(this.dice.between(1000, 9999))
+    const header = { billid: 0, cid: 1, aid1: CASH, money1: money, taxedmoney: money, billmoney: money }
+    await this.post({ billtype, header, body0: { datasource: [{ aid, totalmoney: money }] } })
+  }
+}
