@@ -52,3 +52,13 @@ it('reckons what the goods cost when their quantity changes', () => {
   page.onListItemEditOk()
   expect(page.list[0]!.costmoney).toBe(13.5)
 })
+
+it.each([
+  ['a line discount', { totalmoney: 204.36, discountmoney1: 197.09, taxmoney: 0, taxedmoney: 195.42, cutofftaxedmoney: 1.67 }, 7.27, 0],
+  ['tax', { totalmoney: 192, discountmoney1: 187.55, taxmoney: 23.8, taxedmoney: 206.88, cutofftaxedmoney: 5.05 }, 4.45, 24.38],
+  ['a coupon', { totalmoney: 52, discountmoney1: 52, taxmoney: 0, taxedmoney: 47, cutofftaxedmoney: 0 }, 5, 0],
+])('accounts for what lies between prices and total: %s', (_, header, reduction, taxBeforeDiscount) => {
+  const page = withGoods()
+  Object.assign(page.header, header)
+  expect(page).toMatchObject({ reduction, taxBeforeDiscount })
+})

@@ -33,15 +33,19 @@ export class SaleOrderDraft extends GoodsBillBase {
 
   // What lies between the goods' prices and the bill's money
 
-  get lineDiscount(): number {
-    const { totalmoney, discountmoney1 = totalmoney } = this.header
-    return fixMoney(numberOf(totalmoney) - numberOf(discountmoney1))
-  }
-
   /** The bill discount is taken off the money with tax. */
   get taxBeforeDiscount(): number {
-    const { taxedmoney, cutofftaxedmoney, discountmoney1 } = this.header
-    return this.header.taxmoney ? fixMoney(numberOf(taxedmoney) + numberOf(cutofftaxedmoney) - numberOf(discountmoney1)) : 0
+    const { totalmoney, discountmoney1 = totalmoney, taxmoney } = this.header
+    return taxmoney ? fixMoney(this.beforeDiscount - numberOf(discountmoney1)) : 0
+  }
+
+  /** By discounts on the lines, and by coupons. */
+  get reduction(): number {
+    return fixMoney(numberOf(this.header.totalmoney) + this.taxBeforeDiscount - this.beforeDiscount)
+  }
+
+  private get beforeDiscount(): number {
+    return numberOf(this.header.taxedmoney) + numberOf(this.header.cutofftaxedmoney)
   }
 
   // Fees
