@@ -3,6 +3,7 @@ import { relaunchPage } from '@/core/navigation'
 import { feedback, hideLoading, showLoading } from '@/platform/feedback'
 import { holdFile } from '@/platform/files'
 import { readStored, writeStored } from '@/platform/storage'
+import { NoAnswer } from './ApiResult'
 import request, { Request } from './request'
 
 vi.mock('@/core/navigation', () => ({ relaunchPage: vi.fn() }))
@@ -92,6 +93,16 @@ describe('a call', () => {
     fail()
     expect(await outcome).toMatchObject({ error: { type: 'error', msg: '', shown: false } })
     expect(feedback.notice.text).toBe('')
+  })
+
+  it.each([[false, '没有网络，请连接后重试', false], [true, '没有收到服务器的答复，可能已经完成', true]])('that stores something and fails may have done so only with a network: %s', async (onLine, msg, maybe) => {
+    vi.spyOn(navigator, 'onLine', 'get').mockReturnValueOnce(onLine)
+    const outcome = request.store('qx.some.method').catch((error: unknown) => error)
+    await calls(1)
+    sent[0]!.fail()
+    const error = await outcome
+    expect(error).toMatchObject({ type: 'error', msg })
+    expect(error instanceof NoAnswer).toBe(maybe)
   })
 
   it('stays silent once nobody waits for it', async () => {

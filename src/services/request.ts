@@ -114,13 +114,19 @@ export class Request {
     return this.exchange(sender, options.signal, () => postForm(callAddress(method, sender), { __postdata: body }, options), accepted<T>)
   }
 
-  /** A call that stores something. Without an answer it may have done so, and says that. */
+  /**
+   * A call that stores something. Without an answer it may have done so, and says that; from a phone
+   * that had no network nothing was sent.
+   */
   async store<T = unknown>(method: string, data: object = {}): Promise<ApiReply<T>> {
+    const { onLine } = navigator
     try {
       return await this.post<T>(method, data)
     }
     catch (error) {
-      throw error instanceof NoAnswer ? new NoAnswer('没有收到服务器的答复，可能已经完成') : error
+      if (!(error instanceof NoAnswer)) throw error
+      if (!onLine && !error.msg) throw new ApiResult('error', '没有网络，请连接后重试')
+      throw new NoAnswer('没有收到服务器的答复，可能已经完成')
     }
     finally {
       this.changes++
