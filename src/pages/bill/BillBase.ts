@@ -1,27 +1,26 @@
 import type { Row } from '@/base/BasePage'
-import { type ChosenFile, RecordPageBase } from '@/base/RecordPageBase'
+import { RecordPageBase } from '@/base/RecordPageBase'
 import { WebPrintRomoteClientService } from '@/base/WebPrintRomoteClientService'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import { BillErrorType } from '@/core/bills/BillErrorType'
-import { type Attachment, type BillHeader, completeHeader, newHeader } from '@/core/bills/BillHeader'
+import { type BillHeader, completeHeader, newHeader } from '@/core/bills/BillHeader'
 import { type BillKind, billKind, type SaveAction } from '@/core/bills/billKinds'
 import { BillStatus } from '@/core/bills/BillStatus'
-import { BillPower, type BillType } from '@/core/bills/BillType'
+import type { BillType } from '@/core/bills/BillType'
 import { type DealerInfo, dealerFields } from '@/core/bills/DealerInfo'
 import { config } from '@/core/config'
 import { date } from '@/core/formatter'
-import { ConfigType } from '@/core/print/records'
-import { type ErpCfg, PowerType } from '@/core/records'
+import { PowerType } from '@/core/records'
 import { showModal, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { type ApiResult, NoAnswer } from '@/services/ApiResult'
 import { billService } from '@/services/billService'
-import { showWaiting } from '@/services/waiting'
 import { BillAttachments } from './parts/BillAttachments'
+import { BillOffers } from './parts/BillOffers'
 import { BillPrinting } from './parts/BillPrinting'
 import { BillStoring } from './parts/BillStoring'
 import { DealerDetails } from './parts/DealerDetails'
-import { type ChosenAccount, type PaidField, Payments } from './parts/Payments'
+import { type PaidField, Payments } from './parts/Payments'
 import { ScannedGoods } from './parts/ScannedGoods'
 
 const LOAD_FAILED = '单据加载失败，请检查网络后重试'
@@ -40,12 +39,13 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   isBillEditState = false
   expandMoreFields = false
 
+  readonly offers = new BillOffers(this)
+  readonly attachments = new BillAttachments(this)
+  readonly payments = new Payments(this)
+  readonly printing = new BillPrinting(this)
   protected readonly storing = new BillStoring(this)
-  private readonly attachments = new BillAttachments(this)
-  private readonly printing = new BillPrinting(this)
-  private readonly dealerDetails = new DealerDetails(this)
+  protected readonly dealerDetails = new DealerDetails(this)
   private readonly scanned = new ScannedGoods(this)
-  protected readonly payments = new Payments(this)
 
   constructor(billtype: BillType) {
     super()
@@ -63,48 +63,15 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     return Boolean(this.header.billid || this._request_params.billid)
   }
 
-  // Settings and powers
-
-  getConfig(): ErpCfg {
-    return config.getErpCfg()
-  }
-
-  hasPower(billtype: number, powerType: number): boolean {
-    return config.hasPower(billtype, powerType)
-  }
-
-  get hasEnablePower() { return this.hasPower(this.billtype, PowerType.Enable) }
-  get hasPrintPower() { return this.hasPower(this.billtype, PowerType.Print) }
-  get hasModifyPower() { return this.hasPower(BillPower.Modify, PowerType.Enable) }
-  get hasDeletePower() { return this.hasPower(BillPower.Delete, PowerType.Enable) }
-  get allowModifyPrice() { return Boolean(this.getConfig().ModifyPrice) }
-  get allowModifyDiscount() { return Boolean(this.getConfig().ModifyDiscount) }
-  get hasMultipleStock() { return Boolean(this.getConfig().HasMultipleStock) }
-  get enableMuiltaAccountpay() { return Boolean(this.getConfig().EnableMuiltAaccountPayRec) }
-
-  // What the page offers
+  get hasEnablePower() { return config.hasPower(this.billtype, PowerType.Enable) }
 
   get isDraft() { return this.header.status === BillStatus.Draft }
   /** Posted, and not being changed. */
   get isPosted() { return this.header.status === BillStatus.Post && !this.isBillEditState }
-  get shopOrderAuditVisible() { return this.header.fromsys === 1 && this.header.status === BillStatus.ShopOrder }
-  /** Whatever changes or copies bills of this kind. */
-  private get mayEnable() { return this.hasEnablePower && !this.shopOrderAuditVisible }
-
   get headerEditable() { return (this.isDraft || this.isBillEditState) && this.hasEnablePower }
   get listEditable() { return this.headerEditable }
-  get saveVisible() { return this.isDraft && this.kind.saveActions.includes('draft') && this.mayEnable }
-  get postVisible() { return this.headerEditable && this.mayEnable }
-  get modifyVisible() { return this.isPosted && this.hasModifyPower && this.mayEnable }
-  get copyVisible() { return this.header.billid > 0 && !this.isBillEditState && !this.kind.fromOrder && this.mayEnable }
-  get deleteVisible() { return this.header.billid !== 0 && this.header.status !== BillStatus.Cancel && this.hasDeletePower && this.mayEnable }
-  /** Of the bills only those of sales and purchases are shared. */
-  get shareVisible() { return Boolean(this.kind.taxGroup) && this.header.billid > 0 && !this.isDraft && this.mayEnable }
-  get printVisible() { return this.isPosted && this.hasPrintPower && !this.shopOrderAuditVisible }
-  get billRelationVisible() { return !this.isDraft && !this.isBillEditState && !this.shopOrderAuditVisible }
-  get addNewVisible() { return this.header.billid > 0 && !this.kind.fromOrder && this.hasEnablePower }
-  get storeVisible() { return this.hasMultipleStock }
-  get enableMultiAccount() { return this.enableMuiltaAccountpay || Boolean(this.header.money2) }
+  /** An order from the online shop waits for its audit. */
+  get shopOrderAuditVisible() { return this.header.fromsys === 1 && this.header.status === BillStatus.ShopOrder }
 
   // Loading
 
@@ -170,10 +137,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   /** Completes a new bill that has a dealer already. */
   onAfterCreateNew() {
-    const { did } = this.header
-    if (!did) return
-    // The bill does without them.
-    this.hold(this.dealerDetails.load(did, dealer => Object.assign(this.header, dealerFields(dealer))).catch(() => {}))
+    this.dealerDetails.complete()
   }
 
   override onPageResult(data: unknown, viewname: string) {
@@ -280,14 +244,6 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     }, '删除单据失败!')
   }
 
-  printClick(billtype: number = this.billtype, configType: number = ConfigType.Print) {
-    return this.exclusive('print', () => this.printing.print(billtype, configType))
-  }
-
-  onShareClick() {
-    return this.exclusive('share', () => this.printing.share())
-  }
-
   // Lines
 
   /** Rows that were chosen, scanned or brought by the opener become lines. */
@@ -318,13 +274,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   /** A name was picked from the search: its details follow. */
   onDropdownDidChanged({ id }: Row) {
-    this.chooseDealer(Number(id), dealer => this.onDidChanged(dealer))
-  }
-
-  protected chooseDealer(did: number, take: (dealer: DealerInfo) => void) {
-    const details = this.dealerDetails.load(did, take)
-    details.catch(error => this.showFailure(error, '获取往来单位详细数据失败!')).finally(showWaiting())
-    this.hold(details)
+    this.dealerDetails.choose(Number(id), dealer => this.onDidChanged(dealer))
   }
 
   /** A dealer was chosen. What else of the bill follows from that stands in the pages' own, in its order. */
@@ -348,7 +298,6 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     return 0
   }
 
-  get paid() { return this.payments.paid }
   /** What was paid beyond the bill. */
   get overpaid() { return Math.max(0, -this.payments.rest) }
 
@@ -360,7 +309,6 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   onMoney1CompleteClick() { this.payRest('money1') }
   onMoney2CompleteClick() { this.payRest('money2') }
   protected payRest(field: PaidField) { this.payments.complete(field) }
-  onAccountChanged(account: ChosenAccount) { this.payments.chooseAccount(account) }
 
   // Other fields of the header
 
@@ -377,8 +325,4 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     this.header.remark = remark
     this.setDataChanged(true)
   }
-
-  onExpandMoreFieldsChange() { this.expandMoreFields = !this.expandMoreFields }
-  onChooseAttachment(files: ChosenFile[]) { this.attachments.add(files) }
-  onDelectAttachment(attachment: Attachment) { this.attachments.remove(attachment) }
 }

@@ -4,26 +4,24 @@ import type { BillDocument } from '@/core/bills/BillDocument'
 import type { BillRefusal } from '@/core/bills/BillErrorType'
 import type { BillHeader } from '@/core/bills/BillHeader'
 import { type BillLine, goodsInUnit } from '@/core/bills/BillLine'
-import { BillType } from '@/core/bills/BillType'
 import type { DealerInfo } from '@/core/bills/DealerInfo'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
+import { config } from '@/core/config'
 import { numberOf } from '@/core/decimals'
 import { fixMoney, GetMoney } from '@/core/formatter'
-import { PowerType } from '@/core/records'
 import type { ApiResult } from '@/services/ApiResult'
-import { billService, type GoodsPrice, type StoreQty } from '@/services/billService'
-import { grossTotal, hasDiscountShare, spreadDiscount } from './billDiscount'
+import type { GoodsPrice, StoreQty } from '@/services/billService'
+import { grossTotal, hasDiscountShare, noDiscountShare, spreadDiscount } from './billDiscount'
 import { BillGoodsHelper } from './BillGoodsHelper'
 import { BillMoneyCalculator } from './BillMoneyCalculator'
 import { newGoodsHeader } from './goodsHeader'
 import { GoodsListBase, type Store } from './GoodsListBase'
-import { lineEdits, noDiscountShare } from './lineEdits'
 import { DealerBalance } from './parts/DealerBalance'
+import { FollowUps } from './parts/FollowUps'
 import { GoodsPrices } from './parts/GoodsPrices'
-import { OrderLimit } from './parts/OrderLimit'
+import { LineEditing } from './parts/LineEditing'
 import { SpokenGoods } from './parts/SpokenGoods'
 import { answerGoodsRefusal } from './refusals'
-import { paymentFor, settlementOf } from './settlement'
 
 /** The bills of goods with a customer or a supplier: sales, purchases, their deliveries and returns. */
 export abstract class GoodsBillBase extends GoodsListBase {
@@ -36,13 +34,15 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   readonly balance = new DealerBalance(this, () => ({ oldarap: 'total', oldprearap: 'pretotal', creditlimit: 'creditlimit' }))
   readonly prices = new GoodsPrices(this)
-  private readonly spoken = new SpokenGoods(this)
-  private readonly orderLimit = new OrderLimit(this)
+  readonly editing = new LineEditing(this)
+  readonly followUps = new FollowUps(this)
+  readonly spoken = new SpokenGoods(this)
   private storeChoices = 0
 
-  private get calculator() { return new BillMoneyCalculator(this) }
+  get calculator() { return new BillMoneyCalculator(this) }
   get discountEnable() { return BillGoodsHelper.getDiscountVisible(this.billtype) }
-  get arapSettleByOrder() { return Boolean(this.getConfig().ArapSettleByOrder) }
+  get allowModifyPrice() { return Boolean(config.getErpCfg().ModifyPrice) }
+  get allowModifyDiscount() { return Boolean(config.getErpCfg().ModifyDiscount) }
   /** It was made from a posted bill, as a return of its goods. */
   get isLinked() { return Boolean(Number(this.header.isreturn)) }
   override get storeEditable(): boolean { return super.storeEditable && !this.kind.fromOrder && !this.isLinked }
@@ -74,7 +74,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
   /** A store that was chosen while the dealer's details were on their way is the later choice. */
   override onDropdownDidChanged({ id }: Row) {
     const before = this.storeChoices
-    this.chooseDealer(Number(id), dealer => this.onDidChanged(this.storeChoices === before ? dealer : { ...dealer, sid: undefined }))
+    this.dealerDetails.choose(Number(id), dealer => this.onDidChanged(this.storeChoices === before ? dealer : { ...dealer, sid: undefined }))
   }
 
   /** All that follows from another store, in this order. */
@@ -104,9 +104,6 @@ export abstract class GoodsBillBase extends GoodsListBase {
     this.onListChanged()
     this.prices.load(this.list.slice(-lines.length))
   }
-
-  get hearing() { return this.spoken.hearing }
-  onSpeak() { return this.spoken.listen() }
 
   setGoodsPrice(lines: BillLine[], prices: GoodsPrice[]) {
     if (lines.some(hasDiscountShare)) this.clearBillDiscount()
@@ -187,7 +184,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   /** The tap that took a quantity which was refused accepts nothing: what would be kept is not what was typed. */
   override onListItemEditOk() {
-    if (!this.orderLimit.refused) super.onListItemEditOk()
+    if (!this.editing.refused) super.onListItemEditOk()
   }
 
   protected override takeEditedLine(line: BillLine, edited: BillLine) {
@@ -206,42 +203,6 @@ export abstract class GoodsBillBase extends GoodsListBase {
     if (!await this.confirmRemoval(index, '确定删除该商品?', goodsInUnit)) return
     this.clearBillDiscount()
     this.onListChanged()
-  }
-
-  /** The keyboard has written the new value into the line already, the stepper has not. */
-  reCalcByMqty(value: number | null, old: unknown) {
-    if (this.orderLimit.allows(value, old)) this.onLineEdited('mqty', value, old)
-  }
-
-  reCalcByMPrice(value: number | null, old: unknown) { this.onLineEdited('mprice', value, old) }
-  reCalcByDiscount(value: number | null, old: unknown) { this.onLineEdited('discount', value, old) }
-  reCalcByTotalMoney(value: number | null, old: unknown) { this.onLineEdited('totalmoney', value, old) }
-
-  /** A typed subtotal is the amount after the line's discount, where there is one. */
-  reCalcByDiscountMoney(value: number | null, old: unknown) {
-    this.onLineEdited(this.discountEnable ? 'discountmoney1' : 'totalmoney', value, old)
-  }
-
-  private onLineEdited(field: keyof typeof lineEdits, value: number | null, old: unknown) {
-    if (numberOf(value) === numberOf(old)) return
-    this.editItemCopy[field] = numberOf(value)
-    this.recalculate(field)
-  }
-
-  /** A gift keeps its price for the case that it is none after all. */
-  onGiftChange(isGift: boolean) {
-    const line = this.editItemCopy
-    if (isGift) Object.assign(line, { isgift: 1, srcprice: line.mprice, mprice: 0 })
-    else Object.assign(line, { isgift: 0, mprice: numberOf(line.srcprice) })
-    this.recalculate('mprice')
-  }
-
-  private recalculate(field: keyof typeof lineEdits) {
-    const line = this.editItemCopy
-    const { name, rule } = lineEdits[field]
-    if (numberOf(line[field]) < 0) this.showMessage(`${name}必须为正数`)
-    Object.assign(line, noDiscountShare, { _isChanged: true })
-    this.calculator[rule](line)
   }
 
   // Storing
@@ -270,50 +231,11 @@ export abstract class GoodsBillBase extends GoodsListBase {
   override async postValidate(): Promise<boolean> {
     if (!await super.postValidate()) return false
     if (!this.overpaid) return true
-    const paying = (this.kind.dealer === 'customer') === (this.kind.sign > 0) ? '收款' : '付款'
-    return this.showConfirm(`${paying}金额超出单据金额，确定${this.kind.postText}吗?`, `单据金额￥${GetMoney(this.due)}，${paying}￥${GetMoney(this.paid)}`)
+    const { payment, postText } = this.kind
+    return this.showConfirm(`${payment}金额超出单据金额，确定${postText}吗?`, `单据金额￥${GetMoney(this.due)}，${payment}￥${GetMoney(this.payments.paid)}`)
   }
 
   override async onHandleError(refusal: ApiResult<BillRefusal | undefined>): Promise<boolean | void> {
     return await answerGoodsRefusal(this, refusal) ?? super.onHandleError(refusal)
-  }
-
-  // Follow-up pages of a posted bill
-
-  /** Whether it can be followed by a bill of that type. */
-  protected leadsTo(billtype: BillType): boolean {
-    return this.isPosted && this.hasPower(billtype, PowerType.Enable)
-  }
-
-  protected get isUnsettled(): boolean {
-    return settlementOf(this.header, this.arapSettleByOrder).open
-  }
-
-  goToPayCustomer() {
-    this.openView('paybycustomer', paymentFor(this.header, this.kind.sign, this.arapSettleByOrder))
-  }
-
-  goToPaySupplier() {
-    this.openView('payforsupplier', paymentFor(this.header, this.kind.sign, this.arapSettleByOrder))
-  }
-
-  goToGoodsReturns() {
-    return this.exclusive('return', async () => {
-      const { data } = await billService.createReturnBill<BillLine>(this.header.billid, this.billtype)
-      this.openView(this.billtype === BillType.Purchase ? 'buyreturns' : 'salereturns', {
-        header: data.header,
-        list: data.body0?.datasource ?? [],
-        backFrom: true,
-        isReturnByBill: true,
-      })
-    }, '生成退货数据失败!')
-  }
-
-  goToGoodsDelivery() {
-    this.openView('deliverygoods', { billid: this.header.billid, billtype: this.billtype })
-  }
-
-  showBillRelations() {
-    this.openView('billrelations', { billid: this.header.billid, billtype: this.billtype })
   }
 }

@@ -1,5 +1,6 @@
 import type { BillHeader } from '@/core/bills/BillHeader'
 import { type BillLine, goodsInUnit, goodsNameAndTraits } from '@/core/bills/BillLine'
+import { config } from '@/core/config'
 import { numberOf } from '@/core/decimals'
 import { showToast } from '@/platform/feedback'
 import { BillBase } from './BillBase'
@@ -29,11 +30,13 @@ export abstract class GoodsListBase extends BillBase<BillLine> {
     const header = super.getDefaultHeader()
     const { store, defaultStore } = this.kind
     if (!store) return header
-    const { defaultsid, defaultsfullname } = this.getConfig()
-    const onlyStore = defaultStore && !this.hasMultipleStock
+    const { defaultsid, defaultsfullname } = config.getErpCfg()
+    const onlyStore = defaultStore && !this.storeVisible
     return { ...header, [store.id]: onlyStore && defaultsid || 0, [store.name]: onlyStore && defaultsfullname || '' }
   }
 
+  /** The company has several. */
+  get storeVisible() { return Boolean(config.getErpCfg().HasMultipleStock) }
   get storeEditable(): boolean { return this.headerEditable }
 
   getStoreid(): number {

@@ -8,6 +8,9 @@ function shareOf(line: BillLine): number {
   return numberOf(line.cutofftaxedmoney) || numberOf(line.cutoffmoney) * (1 + numberOf(line.tax) / 100)
 }
 
+/** A line that is reckoned anew has left the bill discount, and what coupons and points paid of it. */
+export const noDiscountShare = { cutoffmoney: 0, cutofftaxedmoney: 0, discountamount: 0, couponmoney: 0, scoremoney: 0 }
+
 export const hasDiscountShare = (line: BillLine) => shareOf(line) !== 0
 
 const between = (least: number, value: number, most: number) => Math.min(Math.max(value, least), Math.max(most, least))

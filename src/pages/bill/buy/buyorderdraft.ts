@@ -1,4 +1,5 @@
 import { BillType } from '@/core/bills/BillType'
+import { config } from '@/core/config'
 import { GoodsBillBase } from '../GoodsBillBase'
 
 export class BuyOrderDraft extends GoodsBillBase {
@@ -10,18 +11,6 @@ export class BuyOrderDraft extends GoodsBillBase {
 
   /** Goods are received by receipts of their own. */
   get enableReceiveAndDeliveryByEnterprice(): boolean {
-    return Boolean(this.getConfig().EnableReceiveAndDeliveryByEnterprice)
-  }
-
-  get payVisible(): boolean {
-    return this.isUnsettled && this.leadsTo(BillType.SupplierPayment)
-  }
-
-  get returnVisible(): boolean {
-    return this.leadsTo(BillType.PurchaseReturn)
-  }
-
-  get takeDeliveryVisible(): boolean {
-    return this.enableReceiveAndDeliveryByEnterprice && Boolean(this.header.canpostedinqty) && this.leadsTo(BillType.Receipt)
+    return Boolean(config.getErpCfg().EnableReceiveAndDeliveryByEnterprice)
   }
 }

@@ -20,9 +20,4 @@ export class BuyReturns extends GoodsBillBase {
   override get storeEditable(): boolean {
     return this.didEditable
   }
-
-  /** The supplier pays back. */
-  get payVisible(): boolean {
-    return this.isUnsettled && this.leadsTo(BillType.CustomerPayment)
-  }
 }

@@ -10,7 +10,7 @@ import { date, fixMoney } from '@/core/formatter'
 import type { PageQuery } from '@/platform/pages'
 import { billService, type BillKey } from '@/services/billService'
 import { BillMoneyCalculator } from '../BillMoneyCalculator'
-import { noDiscountShare } from '../lineEdits'
+import { noDiscountShare } from '../billDiscount'
 
 /** Delivers the goods of a posted sale, or receives those of a purchase: all that are open, or a part. */
 export class DeliverGoods extends RecordPageBase {

@@ -112,7 +112,7 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
 
   override onMoney1Changed(value: unknown, old: unknown) {
     super.onMoney1Changed(value, old)
-    this.setTotal(this.paid)
+    this.setTotal(this.payments.paid)
   }
 
   /** Both amounts come to what is settled, unless the other one is more than that already. */
@@ -136,7 +136,7 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
   }
 
   override async postValidate() {
-    const question = `本次${this.payment}金额不等于结算金额,请确认是否继续提单?`
+    const question = `本次${this.kind.payment}金额不等于结算金额,请确认是否继续提单?`
     const differs = this.settles && this.due !== this.header.totalmoney
     if (differs && !await this.showConfirm('', question)) return false
     return super.postValidate()
@@ -149,6 +149,6 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
   protected override missingToPost() {
     const { totalmoney, cutoffmoney } = this.header
     const nothing = !totalmoney && !cutoffmoney && !this.settles
-    return this.missing() ?? this.missingAccount() ?? (nothing ? `请输入${this.payment}金额或优惠金额!` : undefined)
+    return this.missing() ?? this.missingAccount() ?? (nothing ? `请输入${this.kind.payment}金额或优惠金额!` : undefined)
   }
 }

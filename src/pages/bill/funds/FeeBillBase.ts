@@ -56,10 +56,10 @@ export abstract class FeeBillBase extends FundsBillBase<FeeLine> {
   }
 
   protected override missingToPost() {
-    const { payment, item, header: { money1, money2, totalmoney } } = this
+    const { item, kind: { payment }, header: { money1, money2, totalmoney } } = this
     const account = this.missingAccount()
     if (account) return account
-    if (this.paid !== totalmoney) return `${payment}总金额必须等于${item}总金额!`
+    if (this.payments.paid !== totalmoney) return `${payment}总金额必须等于${item}总金额!`
     if (!money1 && !money2) return `请录入${payment}金额`
     return this.missing()
   }

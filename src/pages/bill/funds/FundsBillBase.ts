@@ -9,9 +9,6 @@ export type FundsHeader = HeaderWith<keyof typeof nothingPaid>
 
 /** A bill that moves money and no goods. */
 export abstract class FundsBillBase<Line extends object> extends BillBase<Line, FundsHeader> {
-  /** Where the money goes, as the operator calls it. */
-  abstract readonly payment: '收款' | '付款'
-
   override getDefaultHeader(): FundsHeader {
     return { ...super.getDefaultHeader(), ...nothingPaid }
   }
@@ -26,7 +23,7 @@ export abstract class FundsBillBase<Line extends object> extends BillBase<Line, 
   }
 
   protected missingAccount(): string | undefined {
-    const { payment, header } = this
+    const { header, kind: { payment } } = this
     if (header.money1 && !header.aid1) return `${payment}金额与${payment}账户必须同时录入!`
     if (header.money2 && !header.aid2) return `${payment}金额2与${payment}账户2必须同时录入!`
   }

@@ -2,7 +2,6 @@ import { BillType } from '@/core/bills/BillType'
 import { FeeBillBase } from './FeeBillBase'
 
 export class CostBill extends FeeBillBase {
-  override readonly payment = '付款'
   override readonly item = '费用'
   override readonly condition = { jd: '1', iid: '', disablecutoff: false, pagetype: 'fee' }
   override readonly hasOrigin = true

@@ -2,7 +2,6 @@ import { BillType } from '@/core/bills/BillType'
 import { FeeBillBase } from './FeeBillBase'
 
 export class OtherIncome extends FeeBillBase {
-  override readonly payment = '收款'
   override readonly item = '收入'
   override readonly condition = { jd: '0' }
   override readonly remarkHint = '...'

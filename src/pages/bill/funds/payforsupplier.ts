@@ -2,7 +2,6 @@ import { BillType } from '@/core/bills/BillType'
 import { ArapBillBase } from './ArapBillBase'
 
 export class PayForSupplier extends ArapBillBase {
-  override readonly payment = '付款'
   override readonly arrears = 'aptotal'
   override readonly chooseText = '单据选择'
   override readonly showMoney = (money: unknown) => money

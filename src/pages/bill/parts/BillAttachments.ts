@@ -23,14 +23,14 @@ export class BillAttachments {
     return attachmentList?.length ? JSON.stringify(attachmentList) : this.foreign
   }
 
-  add(files: ChosenFile[]) {
+  onChooseAttachment(files: ChosenFile[]) {
     const { header } = this.bill
     this.bill.uploadNew(files, header.attachmentList, (stored) => {
       header.attachmentList = [...header.attachmentList ?? [], ...stored]
     }, '附件上传失败')
   }
 
-  remove(attachment: Attachment) {
+  onDelectAttachment(attachment: Attachment) {
     const { header } = this.bill
     header.attachmentList = header.attachmentList?.filter(entry => entry !== attachment)
     this.bill.setDataChanged(true)

@@ -2,6 +2,7 @@ import type { BasePage, Row } from '@/base/BasePage'
 import { loadPrinting } from '@/base/loadPrinting'
 import type { BillHeader } from '@/core/bills/BillHeader'
 import type { BillKind } from '@/core/bills/billKinds'
+import { ConfigType } from '@/core/print/records'
 import { billService } from '@/services/billService'
 import { tools } from '@/store/tools'
 
@@ -16,7 +17,15 @@ interface Bill extends BasePage {
 export class BillPrinting {
   constructor(private readonly bill: Bill) {}
 
-  async print(billtype: number, configType: number) {
+  printClick(billtype = this.bill.billtype, configType: number = ConfigType.Print) {
+    return this.bill.exclusive('print', () => this.print(billtype, configType))
+  }
+
+  onShareClick() {
+    return this.bill.exclusive('share', () => this.share())
+  }
+
+  private async print(billtype: number, configType: number) {
     const { bill } = this
     const { getPrintStructure, printDocument } = await loadPrinting()
     // A copy: what printing notes in it is no matter of the bill.
@@ -34,7 +43,7 @@ export class BillPrinting {
     })
   }
 
-  async share() {
+  private async share() {
     const { bill, bill: { billtype, header, kind } } = this
     const { getPrintOrShareStructure, shareLinkOf } = await loadPrinting()
     const url = await shareLinkOf(billtype, 'ticket', template => getPrintOrShareStructure(template, header as Row))

@@ -1,20 +1,34 @@
 import type { BillHeader } from '@/core/bills/BillHeader'
-import type { DealerInfo } from '@/core/bills/DealerInfo'
+import { type DealerInfo, dealerFields } from '@/core/bills/DealerInfo'
 import { ApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
+import { showWaiting } from '@/services/waiting'
 
 interface Bill {
   readonly header: BillHeader
   hold(work: Promise<unknown>): void
+  showFailure(error: unknown, fallback: string): void
   latest<T>(name: string, call: Promise<T>): Promise<T>
 }
 
-/** Address, contact and default store of a dealer of whom only the id is known. */
+/** Address, contact and default store of a dealer of whom only the id is known. The bill waits for them. */
 export class DealerDetails {
   constructor(private readonly bill: Bill) {}
 
+  /** For the dealer that a new bill comes with. It does without them, too. */
+  complete() {
+    const { bill, bill: { header: { did } } } = this
+    if (did) bill.hold(this.load(did, dealer => Object.assign(bill.header, dealerFields(dealer))).catch(() => {}))
+  }
+
+  choose(did: number, take: (dealer: DealerInfo) => void) {
+    const details = this.load(did, take)
+    details.catch(error => this.bill.showFailure(error, '获取往来单位详细数据失败!')).finally(showWaiting())
+    this.bill.hold(details)
+  }
+
   /** Late details are dropped: another dealer may have been chosen since. */
-  async load(did: number, take: (dealer: DealerInfo) => void) {
+  private async load(did: number, take: (dealer: DealerInfo) => void) {
     const { bill } = this
     const before = bill.header.did
     const { data } = await bill.latest('dealer', baseinfoService.getDealerInfo<DealerInfo | undefined>({ did }))

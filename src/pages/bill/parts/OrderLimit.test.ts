@@ -8,11 +8,11 @@ it('delivers no more than the order has open', () => {
   const page = new BuyBill()
   page.list = [{ mqty: 3, mprice: 2, canpostedinqty: 5 }]
   page.onListItemEdit(0)
-  page.reCalcByMqty(5, 3)
+  page.editing.reCalcByMqty(5, 3)
   expect(page.editItemCopy).toMatchObject({ mqty: 5, totalmoney: 10 })
   // The keyboard writes first, then asks.
   page.editItemCopy.mqty = 6
-  page.reCalcByMqty(6, 5)
+  page.editing.reCalcByMqty(6, 5)
   expect(page.editItemCopy).toMatchObject({ mqty: 5, totalmoney: 10 })
   page.onListItemEditOk()
   expect(page.editItemIndex).toBe(0)

@@ -1,4 +1,5 @@
 import type { BillHeader } from '@/core/bills/BillHeader'
+import { config } from '@/core/config'
 import { numberOf } from '@/core/decimals'
 import { fixMoney } from '@/core/formatter'
 
@@ -15,6 +16,11 @@ export interface ChosenAccount { callbackFlags?: string, aid?: unknown, fullname
 /** What is paid with a bill at once, from or into one or two accounts. */
 export class Payments {
   constructor(private readonly bill: Bill) {}
+
+  /** The second account is offered where the company uses it, or the bill does. */
+  get enableMultiAccount(): boolean {
+    return Boolean(config.getErpCfg().EnableMuiltAaccountPayRec || this.bill.header.money2)
+  }
 
   get paid(): number {
     return fixMoney(numberOf(this.bill.header.money1) + numberOf(this.bill.header.money2))
@@ -38,7 +44,7 @@ export class Payments {
     this.bill.setDataChanged(true)
   }
 
-  chooseAccount({ callbackFlags, aid, fullname }: ChosenAccount) {
+  onAccountChanged({ callbackFlags, aid, fullname }: ChosenAccount) {
     const { header } = this.bill
     if (callbackFlags === 'aid1' && aid !== header.aid1) Object.assign(header, { aid1: aid, afullname1: fullname })
     else if (callbackFlags === 'aid2' && aid !== header.aid2) Object.assign(header, { aid2: aid, afullname2: fullname })

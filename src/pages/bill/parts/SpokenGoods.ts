@@ -21,7 +21,7 @@ export class SpokenGoods {
   constructor(private readonly bill: Bill) {}
 
   /** A second call ends the first. */
-  async listen() {
+  async onSpeak() {
     if (this.hearing) return this.end()
     this.hearing = markRaw(new AbortController())
     const text = await listen({ punctuation: true, signal: this.hearing.signal })

@@ -48,7 +48,7 @@ it('asks for the store before everything else', async () => {
 it('reckons what the goods cost when their quantity changes', () => {
   const page = withGoods()
   page.onListItemEdit(0)
-  page.reCalcByMqty(3, 2)
+  page.editing.reCalcByMqty(3, 2)
   page.onListItemEditOk()
   expect(page.list[0]!.costmoney).toBe(13.5)
 })

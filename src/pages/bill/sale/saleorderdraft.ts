@@ -19,18 +19,6 @@ export class SaleOrderDraft extends GoodsBillBase {
     return { ...super.getDefaultHeader(), feeafullname: '' }
   }
 
-  get payVisible(): boolean {
-    return this.isUnsettled && this.leadsTo(BillType.CustomerPayment)
-  }
-
-  get returnVisible(): boolean {
-    return this.leadsTo(BillType.SaleReturn)
-  }
-
-  get sendDeliveryVisible(): boolean {
-    return Boolean(this.header.canpostedoutqty) && this.leadsTo(BillType.Delivery)
-  }
-
   // What lies between the goods' prices and the bill's money
 
   /** The bill discount is taken off the money with tax. */

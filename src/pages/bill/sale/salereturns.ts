@@ -12,8 +12,4 @@ export class SaleReturns extends GoodsBillBase {
   override getDefaultHeader() {
     return { ...super.getDefaultHeader(), feecarrier: true, feeafullname: '' }
   }
-
-  get payVisible(): boolean {
-    return this.isUnsettled && this.leadsTo(BillType.SupplierPayment)
-  }
 }

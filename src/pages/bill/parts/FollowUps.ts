@@ -1,0 +1,80 @@
+import type { BasePage } from '@/base/BasePage'
+import type { BillHeader } from '@/core/bills/BillHeader'
+import type { BillKind } from '@/core/bills/billKinds'
+import type { BillLine } from '@/core/bills/BillLine'
+import { BillType } from '@/core/bills/BillType'
+import { config } from '@/core/config'
+import { PowerType } from '@/core/records'
+import { billService } from '@/services/billService'
+import { paymentFor, settlementOf } from '../settlement'
+
+interface Bill extends BasePage {
+  readonly billtype: number
+  readonly kind: BillKind
+  readonly header: BillHeader
+  readonly isPosted: boolean
+}
+
+/** What may follow a posted bill of goods: its payment, its delivery, a return, and the page that lists all of them. */
+export class FollowUps {
+  constructor(private readonly bill: Bill) {}
+
+  private get buying() { return this.bill.kind.taxGroup === 'buy' }
+  private get arapSettleByOrder() { return Boolean(config.getErpCfg().ArapSettleByOrder) }
+
+  private leadsTo(billtype: BillType): boolean {
+    return this.bill.isPosted && !this.bill.kind.fromOrder && config.hasPower(billtype, PowerType.Enable)
+  }
+
+  /** The goods of an order are still to be moved, and may come back. */
+  private get ofOrder() { return this.bill.kind.sign > 0 }
+
+  get payVisible(): boolean {
+    const { header, kind } = this.bill
+    return settlementOf(header, this.arapSettleByOrder).open
+      && this.leadsTo(kind.payment === '收款' ? BillType.CustomerPayment : BillType.SupplierPayment)
+  }
+
+  get returnVisible(): boolean {
+    return this.ofOrder && this.leadsTo(this.buying ? BillType.PurchaseReturn : BillType.SaleReturn)
+  }
+
+  /** Goods are received by bills of their own only where the company wants it so. */
+  get takeDeliveryVisible(): boolean {
+    if (!this.ofOrder || !this.buying || !config.getErpCfg().EnableReceiveAndDeliveryByEnterprice) return false
+    return Boolean(this.bill.header.canpostedinqty) && this.leadsTo(BillType.Receipt)
+  }
+
+  get sendDeliveryVisible(): boolean {
+    return this.ofOrder && !this.buying && Boolean(this.bill.header.canpostedoutqty) && this.leadsTo(BillType.Delivery)
+  }
+
+  private pay(viewname: string) {
+    const { bill, bill: { header, kind } } = this
+    bill.openView(viewname, paymentFor(header, kind.sign, this.arapSettleByOrder))
+  }
+
+  goToPayCustomer() { this.pay('paybycustomer') }
+  goToPaySupplier() { this.pay('payforsupplier') }
+
+  goToGoodsReturns() {
+    const { bill, bill: { billtype, header } } = this
+    return bill.exclusive('return', async () => {
+      const { data } = await billService.createReturnBill<BillLine>(header.billid, billtype)
+      bill.openView(this.buying ? 'buyreturns' : 'salereturns', {
+        header: data.header,
+        list: data.body0?.datasource ?? [],
+        backFrom: true,
+        isReturnByBill: true,
+      })
+    }, '生成退货数据失败!')
+  }
+
+  goToGoodsDelivery() { this.open('deliverygoods') }
+  showBillRelations() { this.open('billrelations') }
+
+  private open(viewname: string) {
+    const { billtype, header: { billid } } = this.bill
+    this.bill.openView(viewname, { billid, billtype })
+  }
+}

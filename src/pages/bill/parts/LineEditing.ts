@@ -1,0 +1,74 @@
+import type { BillKind } from '@/core/bills/billKinds'
+import type { BillLine } from '@/core/bills/BillLine'
+import { numberOf } from '@/core/decimals'
+import type { BillMoneyCalculator } from '../BillMoneyCalculator'
+import { noDiscountShare } from '../billDiscount'
+import { OrderLimit } from './OrderLimit'
+
+interface Bill {
+  readonly kind: BillKind
+  readonly editItemCopy: BillLine
+  readonly discountEnable: boolean
+  readonly calculator: BillMoneyCalculator
+  showMessage(text: string): void
+  after(ms: number, run: () => void): void
+}
+
+/** What can be typed of a line: its name for notices, and the rule by which the rest follows. */
+const figures = {
+  mqty: { name: '数量', rule: 'reCalcByMqty' },
+  mprice: { name: '单价', rule: 'reCalcByMprice' },
+  totalmoney: { name: '金额', rule: 'reCalcByTotalMoney' },
+  discountmoney1: { name: '折后金额', rule: 'reCalcByDiscountMoney1' },
+  discount: { name: '折扣', rule: 'reCalcByDiscount' },
+} as const
+
+/** The figures of a line in the line editor: one is typed, the others follow. */
+export class LineEditing {
+  private readonly orderLimit: OrderLimit
+
+  constructor(private readonly bill: Bill) {
+    this.orderLimit = new OrderLimit(bill)
+  }
+
+  /** The quantity just typed was more than the order has open. */
+  get refused(): boolean {
+    return this.orderLimit.refused
+  }
+
+  /** The keyboard has written the new value into the line already, the stepper has not. */
+  reCalcByMqty(value: number | null, old: unknown) {
+    if (this.orderLimit.allows(value, old)) this.take('mqty', value, old)
+  }
+
+  reCalcByMPrice(value: number | null, old: unknown) { this.take('mprice', value, old) }
+  reCalcByDiscount(value: number | null, old: unknown) { this.take('discount', value, old) }
+  reCalcByTotalMoney(value: number | null, old: unknown) { this.take('totalmoney', value, old) }
+
+  /** A typed subtotal is the amount after the line's discount, where there is one. */
+  reCalcByDiscountMoney(value: number | null, old: unknown) {
+    this.take(this.bill.discountEnable ? 'discountmoney1' : 'totalmoney', value, old)
+  }
+
+  /** A gift keeps its price for the case that it is none after all. */
+  onGiftChange(isGift: boolean) {
+    const line = this.bill.editItemCopy
+    if (isGift) Object.assign(line, { isgift: 1, srcprice: line.mprice, mprice: 0 })
+    else Object.assign(line, { isgift: 0, mprice: numberOf(line.srcprice) })
+    this.recalculate('mprice')
+  }
+
+  private take(figure: keyof typeof figures, value: number | null, old: unknown) {
+    if (numberOf(value) === numberOf(old)) return
+    this.bill.editItemCopy[figure] = numberOf(value)
+    this.recalculate(figure)
+  }
+
+  private recalculate(figure: keyof typeof figures) {
+    const { bill, bill: { editItemCopy: line } } = this
+    const { name, rule } = figures[figure]
+    if (numberOf(line[figure]) < 0) bill.showMessage(`${name}必须为正数`)
+    Object.assign(line, noDiscountShare, { _isChanged: true })
+    bill.calculator[rule](line)
+  }
+}
