@@ -105,7 +105,12 @@ const questions: Record<string, Record<string, Place>> = {
   },
   'what was sold, with tax': {
     'business tab': total('taxedmoney', 'sale_history'),
-    'histories': plus(total('taxedmoney', 'sale_order_track_all'), minus(total('taxedmoney', 'getbill_602'))),
+    'bills': plus(pages('taxedmoney', 'sale_order_track_all'), minus(pages('taxedmoney', 'getbill_602'))),
+  },
+  'what sales come to with the freight that customers bear': {
+    'history': total('billmoney', 'sale_order_track_all'),
+    'rows of the history': rows('taxedmoney', 'sale_order_track_all', { status: '20' }),
+    'bills': pages('billmoney', 'sale_order_track_all'),
   },
   'how many sales there were': {
     'home and sales board': total('salecount', 'kavrens_sale_order_statistics'),

@@ -1,6 +1,6 @@
 import type { Server as HttpServer } from 'node:http'
 import { Server, type Socket } from 'socket.io'
-import { fields } from './method'
+import { fields } from './fields'
 import { answerAsDesktop } from './print/desktop'
 import { seesMessage, type Message } from './records/messages'
 import { desktop } from './records/printers'

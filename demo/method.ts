@@ -1,12 +1,10 @@
+import type { Fields } from './fields'
 import type { Company } from './records/company'
 import type { Message } from './records/messages'
 import { Enable, operationNames, powerTitle, View } from './records/powers'
 import { hasPower, type Staff } from './records/staff'
 import { Refusal } from './refusal'
 import type { Session, State } from './state'
-
-/** A record as it came over the wire: nothing about it is certain. */
-export type Fields = Record<string, unknown>
 
 /** A call that needs no session. */
 export interface OpenCall {
@@ -32,10 +30,8 @@ export type OpenMethod = (call: OpenCall) => unknown
 export type Methods = Record<string, Method>
 export type OpenMethods = Record<string, OpenMethod>
 
-export const fields = (value: unknown): Fields =>
-  value && typeof value === 'object' && !Array.isArray(value) ? value as Fields : {}
-
-export const text = (value: unknown) => typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+/** What stands in the place of a figure that the operator may not see. */
+export const HIDDEN = '**'
 
 /** Refuses the call unless the operator holds the operation on one of the codes. */
 export function need({ company, operator }: Call, operation: number, ...codes: number[]) {

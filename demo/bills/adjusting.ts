@@ -1,12 +1,13 @@
 import { dayText, timeText } from '../dates'
-import { needEnable, text, type Call } from '../method'
+import { text } from '../fields'
+import { needEnable, type Call } from '../method'
 import { tidyQty } from '../money'
 import { goodsFields, lineCost } from '../records/billmaker'
 import { billHeader, blankGoodsLine, Posted, StockCheck, type Bill } from '../records/bills'
 import { seesCost } from '../records/staff'
 import { Refusal } from '../refusal'
-import { addUp } from './header'
 import { store } from './booking'
+import { addUp } from './header'
 
 /** Books what one store has of one goods as a stock check of that goods alone. */
 export function adjustStock(call: Call) {

@@ -1,10 +1,12 @@
 import { timeText } from '../dates'
-import { fields, needEnable, type Call, type Fields } from '../method'
+import { fields, type Fields } from '../fields'
+import { needEnable, type Call } from '../method'
 import { cents, yuan } from '../money'
 import { arrearsMoved, balances } from '../records/arrears'
 import { lineCost, numberLines } from '../records/billmaker'
 import {
-  billKinds, Cancelled, Draft, FundTransfer, isGoodsBill, isPosted, isSettlement, nextBillCode, Posted, Purchase, Sale, Waiting, type Bill,
+  billKinds, Cancelled, Draft, FundTransfer, isGoodsBill, isPosted, isSettlement, nextBillCode, Posted, Purchase, Sale, Waiting,
+  type Bill,
 } from '../records/bills'
 import type { Company } from '../records/company'
 import { Ledger } from '../records/ledger'

@@ -1,7 +1,9 @@
-import type { Fields } from '../method'
+import type { Fields } from '../fields'
 import { cents } from '../money'
 import { balances, Settlements } from '../records/arrears'
-import { billKinds, Cost, Delivery, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Sale, StockCheck, type Bill, type GoodsLine } from '../records/bills'
+import {
+  billKinds, Cost, Delivery, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Sale, StockCheck, type Bill, type GoodsLine,
+} from '../records/bills'
 import type { Company } from '../records/company'
 import { FollowUps } from '../records/followups'
 import { asTraded, variants } from '../records/goods'

@@ -1,4 +1,4 @@
-import { text, type Fields } from '../method'
+import { text, type Fields } from '../fields'
 import { Refusal } from '../refusal'
 
 /** Hidden figures and emptied inputs count as nothing; anything else must be a number. */

@@ -1,10 +1,10 @@
 import { dayText } from '../dates'
-import type { Call, Fields } from '../method'
+import type { Fields } from '../fields'
+import type { Call } from '../method'
 import { sumMoney, sumQty, toMoney } from '../money'
 import { countTotals, goodsTotals } from '../records/billmaker'
 import {
-  billHeader, billKinds, isGoodsBill, isSettlement, StockCheck, Transfer,
-  type Bill, type BillHeader, type FeeLine,
+  billHeader, billKinds, isGoodsBill, isSettlement, StockCheck, Transfer, type Bill, type BillHeader, type FeeLine,
 } from '../records/bills'
 import { Refusal } from '../refusal'
 import { typed } from './fields'

@@ -1,10 +1,9 @@
-import { records } from '../kinds/kind'
-import type { Fields } from '../method'
+import { records, type Fields } from '../fields'
 import { tidyQty } from '../money'
 import { goodsFields } from '../records/billmaker'
 import {
-  blankFeeLine, blankGoodsLine, blankSettlementLine, Cost, isPosted, Payment, Receipt, StockCheck,
-  type BillLine, type FeeLine, type GoodsLine, type SettlementLine,
+  blankFeeLine, blankGoodsLine, blankSettlementLine, Cost, isPosted, Payment, Receipt, StockCheck, type BillLine, type FeeLine,
+  type GoodsLine, type SettlementLine,
 } from '../records/bills'
 import type { Company } from '../records/company'
 import { asTraded, variants } from '../records/goods'

@@ -1,7 +1,10 @@
 import { dayText, timeText } from '../dates'
-import { needEnable, text, type Call, type Fields } from '../method'
+import { text, type Fields } from '../fields'
+import { needEnable, type Call } from '../method'
 import { tidyQty } from '../money'
-import { billHeader, Cancelled, Draft, isGoodsBill, isPosted, isSettlement, StockCheck, Waiting, type Bill, type GoodsLine } from '../records/bills'
+import {
+  billHeader, Cancelled, Draft, isGoodsBill, isPosted, isSettlement, StockCheck, Waiting, type Bill, type GoodsLine,
+} from '../records/bills'
 import type { Company } from '../records/company'
 import { deliveryOf, FollowUps, madeFrom, returnOf, type Part } from '../records/followups'
 import { Ledger } from '../records/ledger'

@@ -1,13 +1,14 @@
+import type { Fields } from '../fields'
 import { unitList } from '../kinds/goodsrows'
-import { needView, type Call, type Fields } from '../method'
+import { needView, type Call } from '../method'
 import { cents, tidyQty, yuan } from '../money'
 import { arrearsMoved, balances, Settlements } from '../records/arrears'
 import {
-  billKinds, Delivery, Draft, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Posted, Purchase, Sale, type Bill, type GoodsLine, type SettlementLine,
+  billKinds, Delivery, Draft, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Posted, Purchase, Sale, type Bill, type GoodsLine,
+  type SettlementLine,
 } from '../records/bills'
 import { FollowUps, storeOf } from '../records/followups'
-import type { Goods, GoodsUnit } from '../records/goods'
-import { asTraded } from '../records/goods'
+import { asTraded, type Goods, type GoodsUnit } from '../records/goods'
 import { Ledger } from '../records/ledger'
 import { seesCost } from '../records/staff'
 import { findBill } from './booking'

@@ -1,5 +1,6 @@
+import { hasCode } from '../conditions'
 import { BANK, FEES_AND_INCOME, type Account } from '../records/accounts'
-import { baseRecord } from '../records/base'
+import { baseRecord, TOP } from '../records/base'
 import { accountBalances } from '../records/funds'
 import type { Kind } from './kind'
 
@@ -18,6 +19,11 @@ const accounts = (title: string, bastype: Account['bastype'], root: string): Kin
   })),
   kept: (row, company) => !!accountBalances(company).get(row.aid) && bastype === 'bank' && `“${row.fullname}”还有余额，不能删除`,
 })
+
+/** All of them, as bills choose among them; `jd` tells fees (1) from income (0). */
+export const everyAccount: Kind<Account> = {
+  ...accounts('账户', '', TOP), rows: (company) => company.accounts, fits: ({ jd }, condition) => hasCode(condition.jd, jd),
+}
 
 export const banks = accounts('账户', 'bank', BANK)
 export const fees = accounts('费用', 'fee', FEES_AND_INCOME)

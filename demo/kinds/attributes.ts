@@ -1,9 +1,9 @@
-import { text } from '../method'
+import { records, text } from '../fields'
 import { attribute, attributeGroup, type Attribute, type AttributeGroup } from '../records/attributes'
 import { TOP } from '../records/base'
 import { openingStock, type Goods } from '../records/goods'
 import { Refusal } from '../refusal'
-import { records, without, type Kind } from './kind'
+import { without, type Kind } from './kind'
 
 const valuesOf = (dealtype: number) => dealtype ? 'deal2s' as const : 'deal1s' as const
 

@@ -1,8 +1,9 @@
-import { fields, text, type Call, type Fields } from '../method'
+import { fields, records, text, type Fields } from '../fields'
+import type { Call } from '../method'
 import { balances } from '../records/arrears'
 import { baseRecord, TOP } from '../records/base'
 import { CUSTOMERS, dealer, mainContact, SUPPLIERS, type Contact, type Dealer, type Level } from '../records/dealers'
-import { records, without, type Kind } from './kind'
+import { without, type Kind } from './kind'
 
 const dealers = (title: string, root: string, codePrefix: string, power: number, chosenfor: number[]): Kind<Dealer> => ({
   title, root, codePrefix, power, chosenfor, key: 'did',

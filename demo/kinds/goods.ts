@@ -1,14 +1,15 @@
-import { fields, text, type Call, type Fields } from '../method'
+import { fields, number, records, text, type Fields } from '../fields'
+import { HIDDEN, type Call } from '../method'
 import { sumQty } from '../money'
 import { attribute } from '../records/attributes'
-import { baseRecord, TOP } from '../records/base'
+import { baseRecord, nextId, TOP } from '../records/base'
 import { isGoodsBill, isPosted } from '../records/bills'
 import type { Company } from '../records/company'
 import { goods, openingStock, variants, type Brand, type Goods, type GoodsUnit } from '../records/goods'
 import { Ledger } from '../records/ledger'
 import { seesCost } from '../records/staff'
 import { Refusal } from '../refusal'
-import { HIDDEN, records, without, type Kind } from './kind'
+import { without, type Kind } from './kind'
 
 export function viewGoods(rows: Goods[], { company, operator }: Call): Fields[] {
   const cost = seesCost(company, operator)
@@ -24,8 +25,6 @@ export function viewGoods(rows: Goods[], { company, operator }: Call): Fields[] 
     }
   })
 }
-
-const number = (value: unknown, known = 0) => Number.isFinite(Number(value)) ? Number(value) : known
 
 /** Units as the goods editor sends them; a hidden purchase price stays what it was. */
 function goodsUnits(units: Fields[], known: GoodsUnit[]): GoodsUnit[] {
@@ -52,7 +51,7 @@ function attributeValues(company: Company, dealtype: number, values: Fields[]) {
     const fullname = text(value.fullname).trim()
     const known = company.attributes.find((row) => !row.flag && row.dealtype === dealtype && row.fullname === fullname)
     if (known) return known
-    const added = attribute(Math.max(0, ...company.attributes.map((row) => row.dealid)) + 1, dealtype, fullname)
+    const added = attribute(nextId(company.attributes, (row) => row.dealid), dealtype, fullname)
     company.attributes.push(added)
     return added
   })
@@ -78,6 +77,7 @@ export const assortment: Kind<Goods> = {
   rows: (company) => company.goods,
   blank: () => goods(0, '', '', TOP),
   own: ['units', 'imgs', 'deal1s', 'deal2s', 'initstock', 'createtime', 'more'],
+  fits: (row, { haveshelves }) => haveshelves !== true || !!row.isputon,
   words: (row) => [row.barcode, row.spec, ...row.units.map((unit) => unit.barcode)],
   view: viewGoods,
   detail: (row, call) => ({

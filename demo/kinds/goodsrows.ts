@@ -1,4 +1,5 @@
-import { text, type Call, type Fields } from '../method'
+import { text, type Fields } from '../fields'
+import type { Call } from '../method'
 import { tidyQty, toMoney } from '../money'
 import { asTraded, usualUnit, variants, type Goods } from '../records/goods'
 import { Ledger } from '../records/ledger'

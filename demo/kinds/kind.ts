@@ -1,9 +1,7 @@
-import type { Call, Fields } from '../method'
+import type { Fields } from '../fields'
+import type { Call } from '../method'
 import type { BaseRecord } from '../records/base'
 import type { Company } from '../records/company'
-
-/** What stands in the place of a figure that the operator may not see. */
-export const HIDDEN = '**'
 
 /** One kind of base information: where its records lie, who may see them and how they travel. */
 export interface Kind<Row extends BaseRecord> {
@@ -39,12 +37,17 @@ export interface Kind<Row extends BaseRecord> {
   kept?(row: Row, company: Company): string | false
 }
 
-// The table below holds kinds of different records; each is consistent in itself.
+// Tables hold kinds of different records; each is consistent in itself.
 export type AnyKind = Kind<BaseRecord & Record<string, never>>
 export const kind = <Row extends BaseRecord>(definition: Kind<Row>) => definition as unknown as AnyKind
+
+export type AnyRow = ReturnType<AnyKind['rows']>[number]
+
+export const idOf = (kind: AnyKind, row: AnyRow) => row[kind.key] as unknown as number
+
+export const findRecord = (kind: AnyKind, company: Company, id: unknown) =>
+  kind.rows(company).find((row) => String(idOf(kind, row)) === String(id))
 
 /** A copy of the record without the fields that stay here. */
 export const without = <Row extends BaseRecord>(row: Row, ...names: (keyof Row)[]): Fields =>
   Object.fromEntries(Object.entries(row).filter(([name]) => !names.includes(name as keyof Row)))
-
-export const records = (value: unknown) => (Array.isArray(value) ? value : []) as Fields[]

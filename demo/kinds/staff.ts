@@ -1,4 +1,5 @@
-import { text, type Call, type Fields } from '../method'
+import { text, type Fields } from '../fields'
+import type { Call } from '../method'
 import { baseRecord, TOP } from '../records/base'
 import { exceeds, isAdministrator, rolesOf, type Role, type Staff } from '../records/staff'
 import { Refusal } from '../refusal'

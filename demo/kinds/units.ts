@@ -1,8 +1,8 @@
-import { fields, text } from '../method'
+import { fields, records, text } from '../fields'
 import { TOP } from '../records/base'
 import { unit, unitGroup, type Unit, type UnitGroup } from '../records/units'
 import { Refusal } from '../refusal'
-import { records, without, type Kind } from './kind'
+import { without, type Kind } from './kind'
 
 export const units: Kind<Unit> = {
   title: '单位', key: 'uid', power: 0, chosenfor: [20], root: TOP, codePrefix: 'U',

@@ -1,6 +1,7 @@
 import { findBill } from '../bills/booking'
 import { dayText, timeText } from '../dates'
-import { needEnable, needView, text, type Methods } from '../method'
+import { text } from '../fields'
+import { needEnable, needView, type Methods } from '../method'
 import { cents, yuan } from '../money'
 import { fileBill } from '../records/billmaker'
 import { FundTransfer, isGoodsBill } from '../records/bills'

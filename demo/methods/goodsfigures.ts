@@ -1,5 +1,5 @@
-import { records } from '../kinds/kind'
-import { type Call, type Fields, type Methods } from '../method'
+import { number, records, type Fields } from '../fields'
+import type { Call, Methods } from '../method'
 import { tidyQty, toMoney } from '../money'
 import type { Goods, GoodsUnit } from '../records/goods'
 import { Ledger } from '../records/ledger'
@@ -7,8 +7,6 @@ import { PriceList } from '../records/prices'
 import { seesCost } from '../records/staff'
 
 interface Wanted { goods: Goods, unit: GoodsUnit, deal1id: number, deal2id: number }
-
-const number = (value: unknown) => Number(value) || 0
 
 /** The goods asked for that there are, each in a unit of its own. */
 function wanted({ company }: Call, rows: unknown): Wanted[] {

@@ -1,4 +1,5 @@
-import { text, type Methods } from '../method'
+import { text } from '../fields'
+import type { Methods } from '../method'
 import { goodsTags } from '../records/goods'
 
 /** What the public register knows of some barcodes: name | origin | specification | remark. */

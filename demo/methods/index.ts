@@ -4,6 +4,7 @@ import { baseinfoMethods } from './baseinfo'
 import { billListMethods } from './billlists'
 import { billMethods } from './bills'
 import { fundMethods } from './funds'
+import { goodsChoiceMethods } from './goodschoice'
 import { goodsFigureMethods } from './goodsfigures'
 import { goodsRegisterMethods } from './goodsregister'
 import { messageMethods } from './messages'
@@ -31,6 +32,7 @@ export const methods = byName<Method>(
   billListMethods,
   billMethods,
   fundMethods,
+  goodsChoiceMethods,
   goodsFigureMethods,
   goodsRegisterMethods,
   messageMethods,

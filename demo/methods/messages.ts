@@ -1,5 +1,6 @@
+import { text } from '../fields'
 import { listQuery, pageOf } from '../listing'
-import { text, type Call, type Methods } from '../method'
+import type { Call, Methods } from '../method'
 import { seesMessage } from '../records/messages'
 
 /** Newest first; read ones stay in the list, marked. */

@@ -1,8 +1,9 @@
+import { hasId, inPeriod, matches } from '../conditions'
+import { fields, text, type Fields } from '../fields'
 import { isKind, kinds } from '../kinds'
-import { listQuery, choices, matches, pageOf } from '../listing'
-import { fields, needView, text, type Call, type Fields, type Methods } from '../method'
+import { listQuery, pageOf } from '../listing'
+import { needView, type Call, type Methods } from '../method'
 import { Added, Configured, Deleted, Empowered, logOperation, Modified, Restored } from '../records/oplogs'
-import { hasId, inPeriod } from '../reports/report'
 
 const LOGS = 222
 
@@ -39,9 +40,8 @@ export const oplogMethods: Methods = {
     needView(call, LOGS)
     const query = listQuery(call.data)
     const { begindate, enddate, cid, optypes, keywords } = query.condition
-    const types = choices(optypes)
     const logs = call.company.oplogs.filter((log) => inPeriod(log.modifytime.slice(0, 10), begindate, enddate)
-      && hasId(cid, log.cid) && (!types || types.includes(String(log.optype)))
+      && hasId(cid, log.cid) && hasId(optypes, log.optype)
       && matches(keywords, [log.opusername, log.opcfullname, log.comment]))
     return pageOf(logs.reverse(), query)
   },

@@ -1,7 +1,7 @@
-import { need, needEnable, needView, text, type Call, type Fields, type Methods } from '../method'
+import { records, text, type Fields } from '../fields'
+import { need, needEnable, needView, type Call, type Methods } from '../method'
 import { powerMenus } from '../records/powers'
 import type { Role } from '../records/staff'
-import { records } from '../kinds/kind'
 import { Refusal } from '../refusal'
 
 const STAFF = 90

@@ -1,7 +1,8 @@
-import { listQuery, matches, pageOf } from '../listing'
-import { needEnable, needView, text, type Call, type Methods } from '../method'
+import { hasId, hasNode, matches } from '../conditions'
+import { text } from '../fields'
+import { listQuery, pageOf } from '../listing'
+import { needEnable, needView, type Call, type Methods } from '../method'
 import { priceTraces } from '../records/prices'
-import { hasId, hasNode } from '../reports/report'
 
 const BUY = 20011
 const SALE = 20001

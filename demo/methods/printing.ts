@@ -1,10 +1,11 @@
 import { fullData } from '../bills/view'
-import { needEnable, needView, type Call, type Fields, type Methods } from '../method'
+import type { Fields } from '../fields'
+import { needEnable, needView, type Call, type Methods } from '../method'
 import { isPosted, Purchase, Sale } from '../records/bills'
 import { desktop } from '../records/printers'
 import { templateOf, type PrintTemplate } from '../records/printtemplates'
-import { dealerStatement } from '../reports/statements'
 import { Refusal } from '../refusal'
+import { dealerStatement } from '../reports/statements'
 import { randomToken } from '../state'
 
 const SETTINGS = 10030202

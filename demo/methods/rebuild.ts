@@ -1,4 +1,5 @@
-import { needEnable, text, type Call, type Methods } from '../method'
+import { text } from '../fields'
+import { needEnable, type Call, type Methods } from '../method'
 import { isPassword } from '../passwords'
 import { Draft } from '../records/bills'
 import type { Company } from '../records/company'

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
-import { fields, need, needView, text, type Methods } from '../method'
+import { fields, text } from '../fields'
+import { need, needView, type Methods } from '../method'
 import { Maintain } from '../records/powers'
 
 const SHOP = 53

@@ -1,6 +1,8 @@
 import { adjustStock } from '../bills/adjusting'
+import { text } from '../fields'
 import { listQuery, pageOf } from '../listing'
-import { needEnable, needView, text, type Methods } from '../method'
+import { needEnable, needView, type Methods } from '../method'
+import { nextId } from '../records/base'
 import { asTraded, variants } from '../records/goods'
 import type { StockLimit } from '../records/stocklimits'
 import { wantedGoods } from '../reports/stocks'
@@ -38,7 +40,7 @@ export const stockMethods: Methods = {
     if ([upperlimit, lowerlimit].some((limit) => limit !== '' && !(limit >= 0))) return { success: false, msg: '请输入正确的库存数量' }
     if (upperlimit !== '' && lowerlimit !== '' && upperlimit < lowerlimit) return { success: false, msg: '库存上限不能小于库存下限' }
     const same = (row: StockLimit) => row.gid === gid && row.deal1id === deal1id && row.deal2id === deal2id && row.sid === sid
-    const id = company.stocklimits.find(same)?.id ?? Math.max(0, ...company.stocklimits.map((row) => row.id)) + 1
+    const id = company.stocklimits.find(same)?.id ?? nextId(company.stocklimits, (row) => row.id)
     company.stocklimits = [...company.stocklimits.filter((row) => !same(row)), { id, gid, deal1id, deal2id, sid, unitrate: Number(data.unitrate) || 1, upperlimit, lowerlimit }]
     return { success: true }
   },

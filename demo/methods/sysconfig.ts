@@ -1,4 +1,5 @@
-import { fields, need, needEnable, text, type Call, type Methods } from '../method'
+import { fields, text } from '../fields'
+import { need, needEnable, type Call, type Methods } from '../method'
 import { isPassword } from '../passwords'
 import type { Company } from '../records/company'
 import { Maintain, Modify } from '../records/powers'

@@ -1,4 +1,4 @@
-import { text, type Fields } from '../method'
+import { text, type Fields } from '../fields'
 import { desktop } from '../records/printers'
 import type { State } from '../state'
 

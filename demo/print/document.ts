@@ -1,6 +1,6 @@
 import { amountLtoU } from '../../src/core/print/capitals'
 import { viewBill } from '../bills/view'
-import { fields, text, type Fields } from '../method'
+import { fields, records, text, type Fields } from '../fields'
 import { sumMoney } from '../money'
 import { templateOf, type PrintColumn, type PrintItem, type PrintTemplate } from '../records/printtemplates'
 import { report } from '../reports'
@@ -30,8 +30,6 @@ export interface PrintDocument {
   repeatHeader: boolean
   repeatFooter: boolean
 }
-
-const records = (value: unknown) => (Array.isArray(value) ? value : []) as Fields[]
 
 /** Read when the page is drawn, in the name of whoever had it printed, and by nothing that changes records. */
 function dataOf({ structure, session }: PrintTask, state: State): { header: Fields, rows: Fields[] } {

@@ -23,6 +23,8 @@ export function childNode(parent: string, number: number) {
   return (parent === TOP ? '' : parent) + String(number).padStart(5, '0')
 }
 
+export const nextId = <Row>(rows: Row[], idOf: (row: Row) => number) => Math.max(0, ...rows.map(idOf)) + 1
+
 /** The code after the last one given out under this parent. */
 export function nextNode(rows: BaseRecord[], parent: string) {
   const numbers = rows.filter((row) => row.pnode === parent).map((row) => Number(row.tnode.slice(-5)))

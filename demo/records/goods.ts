@@ -1,4 +1,4 @@
-import type { Fields } from '../method'
+import type { Fields } from '../fields'
 import type { AttributeValue } from './attributes'
 import { baseRecord, type BaseRecord } from './base'
 import type { Settings } from './settings'

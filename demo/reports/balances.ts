@@ -1,9 +1,10 @@
-import { matches, pageOf } from '../listing'
-import { text } from '../method'
+import { hasId, matches } from '../conditions'
+import { text } from '../fields'
+import { pageOf } from '../listing'
 import { balances } from '../records/arrears'
 import { mainContact } from '../records/dealers'
 import { cashAndBank } from '../records/funds'
-import { hasId, sums, type Report, type Reports } from './report'
+import { sums, type Report, type Reports } from './report'
 
 /** What each dealer owes, or is owed, at the end of the period. */
 const dealerBalances = (power: number, groupid: number, field: 'artotal' | 'aptotal'): Report => ({

@@ -1,12 +1,14 @@
-import { matches, pageOf, type ListQuery } from '../listing'
-import { text, type Call, type Fields } from '../method'
+import { hasCode, hasId, hasNode, inPeriod, matches } from '../conditions'
+import { text, type Fields } from '../fields'
+import { pageOf, type ListQuery } from '../listing'
+import type { Call } from '../method'
 import { cents, sumMoney, yuan } from '../money'
 import type { Account } from '../records/accounts'
 import { billKinds, Cost, Income, postedBetween, type Bill } from '../records/bills'
 import { accountBalances, cashAndBank, fundMovements, paidOn, paymentTypes, receiptTypes } from '../records/funds'
 import { seenBills } from '../records/staff'
 import { grouped } from '../records/turnover'
-import { dayBefore, hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Report, type Reports } from './report'
+import { dayBefore, newestFirst, sums, type Report, type Reports } from './report'
 
 /** These reports' own codes for cost and income bills. */
 const flowCodes: Record<number, number> = { [Cost]: 10008, [Income]: 903 }

@@ -1,13 +1,15 @@
-import { matches, pageOf } from '../listing'
-import { needView, text } from '../method'
+import { hasCode, hasId, hasNode, inPeriod, matches } from '../conditions'
+import { text } from '../fields'
+import { pageOf } from '../listing'
+import { needView } from '../method'
 import { sumQty } from '../money'
 import {
-  Cost, Delivery, GoodsReceipt, Income, isGoodsBill, Payment, Posted, Purchase, PurchaseReturn, Receipt, Sale, SaleReturn, StockCheck, Transfer,
-  Waiting, type Bill,
+  Cost, Delivery, GoodsReceipt, Income, isGoodsBill, Payment, Posted, Purchase, PurchaseReturn, Receipt, Sale, SaleReturn, StockCheck,
+  Transfer, Waiting, type Bill,
 } from '../records/bills'
 import { seenBills } from '../records/staff'
 import { billRows, billWords, isAt } from './billrows'
-import { hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Report, type Reports } from './report'
+import { newestFirst, sums, type Report, type Reports } from './report'
 import { wantedBill } from './wanted'
 
 /** As they stand on the bill: boxes and pieces alike, and the money with the fees that the customer bears. */

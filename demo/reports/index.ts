@@ -1,5 +1,6 @@
+import { text } from '../fields'
 import { listQuery } from '../listing'
-import { needView, text, type Call } from '../method'
+import { needView, type Call } from '../method'
 import { Refusal } from '../refusal'
 import { balanceReports } from './balances'
 import { fundReports } from './funds'

@@ -1,11 +1,12 @@
-import { matches, pageOf } from '../listing'
-import { text, type Fields } from '../method'
+import { hasCode, hasId, hasNode, inPeriod, matches } from '../conditions'
+import { text, type Fields } from '../fields'
+import { pageOf } from '../listing'
 import { sumQty, tidyQty } from '../money'
 import { billKinds, isGoodsBill, isPosted, type Bill } from '../records/bills'
 import type { Company } from '../records/company'
 import { movements } from '../records/ledger'
 import { seesBill } from '../records/staff'
-import { hasCode, hasId, hasNode, inPeriod, newestFirst, sums, type Reports } from './report'
+import { newestFirst, sums, type Reports } from './report'
 
 /** Goods that went into a store (above 0) or out of it, in base units; without a bill they were there at the start. */
 interface Moved {

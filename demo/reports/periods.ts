@@ -1,13 +1,14 @@
-import { HIDDEN } from '../kinds/kind'
+import { inPeriod } from '../conditions'
+import { text, type Fields } from '../fields'
 import { pageOf, type ListQuery } from '../listing'
-import { needView, text, type Call, type Fields } from '../method'
+import { HIDDEN, needView, type Call } from '../method'
 import { Settlements } from '../records/arrears'
 import { buyFigures, moneyFigures, openMoney, profitFigures, saleFigures } from '../records/figures'
 import { hasPower, seenBills, seesBill, seesCost } from '../records/staff'
 import { buyTypes, saleTypes } from '../records/turnover'
-import { inPeriod, type Report, type Reports } from './report'
-import { stepsOf, type Step } from './steps'
 import { movedGoods, movedTotals } from './movements'
+import type { Report, Reports } from './report'
+import { stepsOf, type Step } from './steps'
 
 type FiguresOf = (begindate: string, enddate: string) => Fields
 

@@ -1,8 +1,8 @@
 import { dayFrom, dayText } from '../dates'
+import { text, type Fields } from '../fields'
 import type { ListQuery } from '../listing'
-import { text, type Call, type Fields } from '../method'
+import type { Call } from '../method'
 import { sumMoney, sumQty } from '../money'
-import { isUnder, TOP } from '../records/base'
 
 /** A list by its id, derived from the records at the moment it is asked for. */
 export interface Report {
@@ -12,24 +12,6 @@ export interface Report {
 }
 
 export type Reports = Record<string, Report>
-
-/** Codes travel joined with ","; -1 or nothing stands for all of them, and 0 is a code like any other. */
-export function hasCode(chosen: unknown, code: number) {
-  const codes = text(chosen)
-  return codes === '' || codes === '-1' || codes.split(',').map(Number).includes(code)
-}
-
-/** As above for ids, of which none is 0. */
-export const hasId = (chosen: unknown, ...ids: number[]) => text(chosen) === '0' || ids.some((id) => hasCode(chosen, id))
-
-/** Whether a record lies in one of the chosen classes, or is the chosen one itself. */
-export function hasNode(chosen: unknown, tnode: string | undefined) {
-  const nodes = text(chosen).split(',').filter((node) => node && node !== '-1')
-  return !nodes.length || nodes.some((node) => node === TOP || (!!tnode && isUnder(tnode, node)))
-}
-
-export const inPeriod = (day: string, begin: unknown, end: unknown) =>
-  (!text(begin) || day >= text(begin).slice(0, 10)) && (!text(end) || day <= text(end).slice(0, 10))
 
 /** The last day before a period; before everything where it has no beginning. */
 export const dayBefore = (begin: unknown) =>

@@ -1,10 +1,11 @@
+import { inPeriod } from '../conditions'
+import { text } from '../fields'
 import { pageOf } from '../listing'
-import { text } from '../method'
 import { cents, sumMoney, yuan } from '../money'
 import { arrearsMoved, balances } from '../records/arrears'
 import { billKinds, isPosted, isSettlement, type Bill } from '../records/bills'
 import type { Company } from '../records/company'
-import { dayBefore, inPeriod, newestFirst, type Report, type Reports } from './report'
+import { dayBefore, newestFirst, type Report, type Reports } from './report'
 
 /** What a bill adds to what is owed, and what was paid of that; returns and refunds are negative. */
 function amounts(bill: Bill) {

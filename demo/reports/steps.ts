@@ -1,6 +1,7 @@
 import { dayFrom, dayText } from '../dates'
-import { text, type Call } from '../method'
+import { text } from '../fields'
 import type { ListQuery } from '../listing'
+import type { Call } from '../method'
 
 /** A day or a month of a period, cut off where the period ends. */
 export interface Step {

@@ -1,6 +1,7 @@
-import { HIDDEN } from '../kinds/kind'
-import { choices, matches, pageOf, type ListQuery } from '../listing'
-import { text, type Call, type Fields } from '../method'
+import { hasCode, hasId, hasNode, matches } from '../conditions'
+import { text, type Fields } from '../fields'
+import { pageOf, type ListQuery } from '../listing'
+import { HIDDEN, type Call } from '../method'
 import { tidyQty, toMoney } from '../money'
 import type { Goods } from '../records/goods'
 import { Ledger, stockCells, stockSum, type StockCell } from '../records/ledger'
@@ -8,7 +9,7 @@ import { skuId } from '../records/sku'
 import { seesCost } from '../records/staff'
 import type { StockLimit } from '../records/stocklimits'
 import { grouped } from '../records/turnover'
-import { hasId, hasNode, type Reports } from './report'
+import type { Reports } from './report'
 
 const sees = ({ company, operator }: Call, money: number) => seesCost(company, operator) ? money : HIDDEN
 
@@ -68,7 +69,6 @@ export const stocksReports: Reports = {
     run(call, query) {
       const { company } = call
       const goods = wantedGoods(call, query)
-      const types = choices(query.condition.alarm_type)
       const cells = grouped(stockCells(company), variantOf)
       const rows = company.stocklimits.flatMap((limit) => {
         const row = goods.get(limit.gid)
@@ -76,7 +76,7 @@ export const stocksReports: Reports = {
         if (!row || !own?.length || limit.sid !== -1 && !hasId(query.condition.sid, limit.sid)) return []
         const qty = tidyQty(stockSum(own).realqty / limit.unitrate)
         const alarm = alarmOf(limit, qty)
-        if (!alarm || types && !types.includes(alarm.type)) return []
+        if (!alarm || !hasCode(query.condition.alarm_type, alarm.type)) return []
         const { deal1name, deal2name } = own[0]!
         const unitname = row.units.find(({ unitrate }) => unitrate === limit.unitrate)?.ufullname ?? ''
         return [{ gid: row.gid, gfullname: row.fullname, gcode: row.code, imgurl: row.imgs[0]?.url ?? '', deal1name, deal2name, unitname, qty, alarmdesc: alarm.text }]

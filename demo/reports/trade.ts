@@ -1,5 +1,6 @@
-import { HIDDEN } from '../kinds/kind'
-import { matches, pageOf } from '../listing'
+import { matches } from '../conditions'
+import { pageOf } from '../listing'
+import { HIDDEN } from '../method'
 import { billKinds } from '../records/bills'
 import { seesCost } from '../records/staff'
 import { buyTypes, grouped, saleTypes, turnover } from '../records/turnover'

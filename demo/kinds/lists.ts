@@ -1,0 +1,66 @@
+import { matches } from '../conditions'
+import { text, type Fields } from '../fields'
+import { listQuery, pageOf, type ListQuery } from '../listing'
+import type { Call } from '../method'
+import { isUnder, TOP, type BaseRecord } from '../records/base'
+import type { Company } from '../records/company'
+import { Refusal } from '../refusal'
+import { findRecord, idOf, type AnyKind, type AnyRow } from './kind'
+
+/** "2" in use, "1" deleted, "-1" both; older callers say so with a flag. */
+function hasStatus({ flag }: BaseRecord, { showstopstatus, showstop }: Fields) {
+  const status = typeof showstop === 'string' ? showstop : showstopstatus ?? (showstop ? '-1' : '2')
+  return String(status) === '-1' || flag === (String(status) === '1' ? 1 : 0)
+}
+
+/** The classes in which a list looks: the one that was opened, else those chosen, else all. */
+function classesOf(kind: AnyKind, company: Company, { condition, paging }: ListQuery) {
+  const opened = findRecord(kind, company, paging.parid)
+  const chosen = [condition.underpnode, condition.pnode, condition.root].map(text).find((node) => node && node !== TOP)
+  return opened ? [opened.tnode] : chosen?.split(',') ?? [kind.root]
+}
+
+/** The records that the conditions leave, as a flat list or as one level of their tree. */
+export function wantedRecords(kind: AnyKind, company: Company, query: ListQuery): AnyRow[] {
+  const { condition } = query
+  const search = text(condition.searchkey || condition.keywords).trim()
+  const classes = classesOf(kind, company, query)
+  // A search looks through all levels below.
+  const oneLevel = condition.showtree === true && !search
+  return kind.rows(company).filter((row) =>
+    isUnder(row.tnode, kind.root)
+    && (oneLevel ? classes.includes(row.pnode) : !row.isparent && classes.some((node) => isUnder(row.tnode, node)))
+    && hasStatus(row, condition) && (kind.fits?.(row, condition) ?? true)
+    && matches(search, [row.fullname, row.code, row.easycode, ...kind.words?.(row) ?? []]))
+}
+
+export function listOf(kind: AnyKind, call: Call) {
+  const query = listQuery(call.data)
+  const rows = wantedRecords(kind, call.company, query)
+  // Only an order may need what the view adds to the rows that are not shown.
+  if (text(query.paging.orders)) return pageOf(kind.view(rows, call), query)
+  const { datasource, rowcount } = pageOf(rows, query)
+  return { datasource: kind.view(datasource, call), rowcount }
+}
+
+interface ClassNode {
+  id: number
+  nodeid: number
+  parentid: number
+  fullname: string
+  tnode: string
+  level: number
+  children: ClassNode[]
+}
+
+/** The classes of a kind as one tree under its top node. */
+export function classTree(kind: AnyKind, company: Company, root = kind.root): ClassNode {
+  const folders = kind.rows(company).filter((row) => row.isparent && !row.flag)
+  const node = (row: AnyRow, level: number): ClassNode => ({
+    id: idOf(kind, row), nodeid: idOf(kind, row), parentid: row.parentid, fullname: row.fullname, tnode: row.tnode, level,
+    children: folders.filter((child) => child.pnode === row.tnode).map((child) => node(child, level + 1)),
+  })
+  const top = folders.find((row) => row.tnode === root)
+  if (!top) throw new Refusal(`${kind.title}没有分类`)
+  return node(top, 0)
+}

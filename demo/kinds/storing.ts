@@ -1,0 +1,87 @@
+import { timeText } from '../dates'
+import { fields, text, type Fields } from '../fields'
+import type { Call } from '../method'
+import { initials, isUnder, nextId, nextNode, type BaseRecord } from '../records/base'
+import { Refusal } from '../refusal'
+import { nextCode, parentOf, tableOf } from './codes'
+import { findRecord, idOf, type AnyKind, type AnyRow } from './kind'
+
+/** Names and codes are the same for every kind; what has parts carries them one level deeper. */
+const plainFields = (data: Fields) => ({ ...data, ...fields(data.goodsinfo), ...fields(data.info) })
+
+export function existing(kind: AnyKind, { company }: Call, data: Fields) {
+  const row = findRecord(kind, company, data[kind.key])
+  if (!row) throw new Refusal(`${kind.title}不存在或已被删除`)
+  return row
+}
+
+/** Takes over what was sent: all of it, or nothing where something is refused. */
+function write(kind: AnyKind, call: Call, row: AnyRow, data: Fields) {
+  const plain = plainFields(data)
+  const code = text(plain.code).trim()
+  if (!text(plain.fullname).trim() && !kind.unnamed) throw new Refusal(`${kind.title}名称不能为空`)
+  if (code && tableOf(kind, call.company).some((other) => other !== row && other.code === code)) throw new Refusal(`编号“${code}”已存在`)
+  kind.accept?.(row, data, call)
+  assign(kind, call, row, plain)
+}
+
+/** Writes the fields that an editor may change, each in its own type. */
+function assign(kind: AnyKind, { company }: Call, row: AnyRow, data: Fields) {
+  const known = kind.blank(company) as Fields
+  const fixed = [kind.key, 'tnode', 'pnode', 'isparent', 'issys', 'flag', 'parentid', ...kind.own ?? []] as string[]
+  const record = row as Fields
+  for (const [name, value] of Object.entries(data)) {
+    if (fixed.includes(name) || !(name in known)) continue
+    if (typeof known[name] === 'string') record[name] = text(value)
+    else if (typeof known[name] === 'number' && Number.isFinite(Number(value))) record[name] = Number(value)
+  }
+}
+
+export function addRecord(kind: AnyKind, call: Call, data: Fields, isparent = false) {
+  const { company } = call
+  const table = tableOf(kind, company)
+  const { parentid } = plainFields(data)
+  const parent = parentOf(kind, company, parentid)
+  const row = kind.blank(company)
+  row.isparent = isparent ? 1 : 0
+  write(kind, call, row, data)
+  row.code ||= nextCode(kind, company, { parentid, isparent })
+  row.easycode ||= initials(row.fullname)
+  row.pnode = parent?.tnode ?? kind.root
+  row.tnode = nextNode(table, row.pnode)
+  Object.assign(row, { [kind.key]: nextId(table, (other) => idOf(kind, other)), parentid: parent ? idOf(kind, parent as AnyRow) : 0 })
+  if ('createtime' in row) Object.assign(row, { createtime: timeText(call.state.now()) })
+  table.push(row)
+  return row
+}
+
+export function changeRecord(kind: AnyKind, call: Call, data: Fields) {
+  const plain = plainFields(data)
+  const row = existing(kind, call, plain)
+  write(kind, call, row, data)
+  if ('parentid' in plain) {
+    const parent = parentOf(kind, call.company, plain.parentid)
+    move(kind, call, row, parent)
+    row.parentid = (parent ? idOf(kind, parent as AnyRow) : 0) as never
+  }
+  return row
+}
+
+/** A record that changes its class takes everything below it along. */
+function move(kind: AnyKind, { company }: Call, row: AnyRow, parent: BaseRecord | undefined) {
+  const rows = kind.rows(company)
+  const pnode = parent?.tnode ?? kind.root
+  if (row.pnode === pnode || isUnder(pnode, row.tnode)) return
+  const [from, to] = [row.tnode, nextNode(rows, pnode)]
+  for (const other of rows.filter((other) => isUnder(other.tnode, from))) {
+    other.tnode = to + other.tnode.slice(from.length)
+    if (other !== row) other.pnode = to + other.pnode.slice(from.length)
+  }
+  row.pnode = pnode
+}
+
+/** Refuses to let go of a record that something else still needs. */
+export function checkUnused(kind: AnyKind, { company }: Call, row: AnyRow) {
+  const kept = kind.kept?.(row, company)
+  if (kept) throw new Refusal(kept)
+}

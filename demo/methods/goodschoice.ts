@@ -1,0 +1,41 @@
+import type { Fields } from '../fields'
+import { kinds } from '../kinds'
+import { askedFor, goodsRows, scannedRows } from '../kinds/goodsrows'
+import { classTree, wantedRecords } from '../kinds/lists'
+import { listQuery, pageOf } from '../listing'
+import type { Methods } from '../method'
+import { billKinds } from '../records/bills'
+import type { Goods } from '../records/goods'
+import { Ledger } from '../records/ledger'
+
+/** Goods that come in need no stock, unless the operator asks for it in so many words. */
+const wantsStock = ({ noshownegtive, shownegative, billtype }: Fields) =>
+  noshownegtive === true && (shownegative === false || billKinds[Number(billtype)]?.store !== 'sin')
+
+/** What a bill's goods are chosen from: each with its stock and its price for the bill. */
+export const goodsChoiceMethods: Methods = {
+  'qx.erp.bll.bas.goods.getgoodstree': ({ company }) => classTree(kinds.goods, company),
+
+  'qx.erp.bll.bas.goods.searchgoodswithfullinfo'(call) {
+    const { company, data } = call
+    const query = listQuery(data)
+    const ledger = new Ledger(company)
+    const asked = askedFor(query.condition)
+    const rows = wantedRecords(kinds.goods, company, query).filter(({ gid }) => !wantsStock(query.condition) || ledger.stock({ gid }, asked.sid).shelf > 0)
+    const { datasource, rowcount } = pageOf(rows, query)
+    return { datasource: goodsRows(datasource as unknown as Goods[], call, { ...asked, ledger }), rowcount }
+  },
+
+  /** Each variant is a row of its own, in the base unit. */
+  'qx.erp.bll.bas.goods.searchgoodsskuforapp'(call) {
+    const query = listQuery(call.data)
+    const goods = wantedRecords(kinds.goods, call.company, query) as unknown as Goods[]
+    const rows = goodsRows(goods, call, askedFor(query.condition)).flatMap((row): Fields[] => {
+      const base = (row.unitlist as Fields[]).find(({ unittype }) => unittype === 1)
+      return (row.skus as Fields[]).filter(({ uid }) => uid === base?.uid).map((sku) => ({ ...row, ...sku, skus: undefined }))
+    })
+    return pageOf(rows.filter(({ realqty }) => !wantsStock(query.condition) || Number(realqty) > 0), query)
+  },
+
+  'qx.erp.bll.bas.goods.searchgoodsbybarcodes': scannedRows,
+}
