@@ -6,7 +6,7 @@ import ts from 'typescript-eslint'
 /** The rooms of the app and of the demo service from the bottom up. A room imports from itself and from those below it. */
 const rooms = {
   src: [['platform'], ['core', 'services'], ['store'], ['base'], ['components'], ['pages']],
-  demo: [['records'], ['kinds'], ['bills'], ['reports'], ['print'], ['methods']],
+  demo: [['records'], ['books'], ['start'], ['kinds'], ['bills'], ['reports'], ['print'], ['methods']],
 }
 
 const downwardsOnly = Object.entries(rooms).flatMap(([top, levels]) => levels.slice(0, -1).map((room, level) => ({

@@ -2,7 +2,7 @@ import { must, type BillDesk, type CallService } from './billdesk'
 import { dayFrom } from './dates'
 import { cents, sumMoney, yuan } from './money'
 import { variants } from './records/goods'
-import { Dice } from './records/dice'
+import { Dice } from './start/dice'
 
 const [CASH, BANK] = [5, 7]
 

@@ -2,8 +2,8 @@ import { networkInterfaces } from 'node:os'
 import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
 import { noticeTypes, type NoticeType } from './records/messages'
-import { startingLogins } from './records/start'
 import { startDemo, type Demo } from './server'
+import { startingLogins } from './start/company'
 
 const { values } = parseArgs({
   options: { port: { type: 'string', default: '8080' }, root: { type: 'string', default: 'dist' } },

@@ -1,8 +1,9 @@
 import type { Server as HttpServer } from 'node:http'
 import { Server, type Socket } from 'socket.io'
+import { seesMessage } from './books/notices'
 import { fields } from './fields'
 import { answerAsDesktop } from './print/desktop'
-import { seesMessage, type Message } from './records/messages'
+import type { Message } from './records/messages'
 import { desktop } from './records/printers'
 import type { Session, State } from './state'
 

@@ -5,8 +5,9 @@ import { staticFiles } from './files'
 import { MessageServer } from './message-server'
 import { answerPrint } from './print/server'
 import type { Company } from './records/company'
-import { noticeLatest, type NoticeType } from './records/messages'
-import { STARTING_PROFILE } from './records/start'
+import type { NoticeType } from './records/messages'
+import { STARTING_PROFILE } from './start/company'
+import { noticeLatest } from './start/notify'
 import { State } from './state'
 
 export interface DemoOptions {

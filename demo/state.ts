@@ -3,8 +3,8 @@ import type { UploadedFile } from './body'
 import { dayFrom } from './dates'
 import { hashPassword } from './passwords'
 import type { Company } from './records/company'
-import { carryOn, STARTING_PROFILE, startingCompany } from './records/start'
 import type { Staff } from './records/staff'
+import { carryOn, STARTING_PROFILE, startingCompany } from './start/company'
 
 export interface Session {
   s: string

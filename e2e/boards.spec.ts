@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { dayText } from '../demo/dates'
 import { cents, yuan } from '../demo/money'
-import { saleFigures } from '../demo/records/figures'
+import { saleFigures } from '../demo/books/figures'
 import { button } from './support/controls'
 import { office } from './support/office'
 import { expect, signIn, test } from './support/test'

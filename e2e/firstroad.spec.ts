@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { dayText } from '../demo/dates'
-import { saleFigures } from '../demo/records/figures'
+import { saleFigures } from '../demo/books/figures'
 import { expect, signIn, test } from './support/test'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })

@@ -1,5 +1,5 @@
 import { COSTS, View } from '../demo/records/powers'
-import { accountBalances } from '../demo/records/funds'
+import { accountBalances } from '../demo/books/funds'
 import { button, type } from './support/controls'
 import { CUSTOMER } from './support/sale'
 import { expect, signIn, test } from './support/test'

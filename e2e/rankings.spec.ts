@@ -1,6 +1,6 @@
 import { dayText } from '../demo/dates'
 import { postedBetween } from '../demo/records/bills'
-import { saleTypes, tradedLines, turnover } from '../demo/records/turnover'
+import { saleTypes, tradedLines, turnover } from '../demo/books/turnover'
 import { button } from './support/controls'
 import { dealer, office } from './support/office'
 import { CUSTOMER } from './support/sale'

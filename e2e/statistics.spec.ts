@@ -1,5 +1,5 @@
 import { dayText } from '../demo/dates'
-import { profitFigures } from '../demo/records/figures'
+import { profitFigures } from '../demo/books/figures'
 import { button } from './support/controls'
 import { expect, signIn, test } from './support/test'
 

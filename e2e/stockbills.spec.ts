@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Company } from '../demo/records/company'
-import { Ledger } from '../demo/records/ledger'
+import { Ledger } from '../demo/books/ledger'
 import { button, type } from './support/controls'
 import { choose, goods } from './support/sale'
 import { scan } from './support/scanner'

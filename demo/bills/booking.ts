@@ -1,16 +1,16 @@
+import { arrearsMoved, balances } from '../books/arrears'
+import { Ledger } from '../books/ledger'
+import { noticeBill } from '../books/notices'
 import { timeText } from '../dates'
 import { fields, type Fields } from '../fields'
 import { needEnable, type Call } from '../method'
 import { cents, yuan } from '../money'
-import { arrearsMoved, balances } from '../records/arrears'
 import { lineCost, numberLines } from '../records/billmaker'
 import {
   billKinds, Cancelled, Draft, FundTransfer, isGoodsBill, isPosted, isSettlement, nextBillCode, Posted, Purchase, Sale, Waiting,
   type Bill,
 } from '../records/bills'
 import type { Company } from '../records/company'
-import { Ledger } from '../records/ledger'
-import { noticeBill } from '../records/messages'
 import { seesBill } from '../records/staff'
 import { Refusal } from '../refusal'
 import { checkBooks, checkPrices } from './checks'

@@ -1,13 +1,13 @@
+import { balances, Settlements } from '../books/arrears'
+import { FollowUps } from '../books/followups'
+import { Ledger, movements, type Stock } from '../books/ledger'
 import type { Fields } from '../fields'
 import { cents } from '../money'
-import { balances, Settlements } from '../records/arrears'
 import {
   billKinds, Cost, Delivery, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Sale, StockCheck, type Bill, type GoodsLine,
 } from '../records/bills'
 import type { Company } from '../records/company'
-import { FollowUps } from '../records/followups'
 import { asTraded, variants } from '../records/goods'
-import { Ledger, movements, type Stock } from '../records/ledger'
 import type { Sku } from '../records/sku'
 import { Refusal } from '../refusal'
 

@@ -1,3 +1,5 @@
+import { deliveryOf, FollowUps, madeFrom, returnOf, type Part } from '../books/followups'
+import { Ledger } from '../books/ledger'
 import { dayText, timeText } from '../dates'
 import { text, type Fields } from '../fields'
 import { needEnable, type Call } from '../method'
@@ -6,8 +8,6 @@ import {
   billHeader, Cancelled, Draft, isGoodsBill, isPosted, isSettlement, StockCheck, Waiting, type Bill, type GoodsLine,
 } from '../records/bills'
 import type { Company } from '../records/company'
-import { deliveryOf, FollowUps, madeFrom, returnOf, type Part } from '../records/followups'
-import { Ledger } from '../records/ledger'
 import { Refusal } from '../refusal'
 import { findBill, post, store } from './booking'
 import { compared } from './lines'

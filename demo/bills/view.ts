@@ -1,15 +1,15 @@
+import { arrearsMoved, balances, Settlements } from '../books/arrears'
+import { FollowUps, storeOf } from '../books/followups'
+import { Ledger } from '../books/ledger'
 import type { Fields } from '../fields'
 import { unitList } from '../kinds/goodsrows'
 import { needView, type Call } from '../method'
 import { cents, tidyQty, yuan } from '../money'
-import { arrearsMoved, balances, Settlements } from '../records/arrears'
 import {
   billKinds, Delivery, Draft, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Posted, Purchase, Sale, type Bill, type GoodsLine,
   type SettlementLine,
 } from '../records/bills'
-import { FollowUps, storeOf } from '../records/followups'
 import { asTraded, type Goods, type GoodsUnit } from '../records/goods'
-import { Ledger } from '../records/ledger'
 import { seesCost } from '../records/staff'
 import { findBill } from './booking'
 

@@ -1,7 +1,7 @@
+import { accountBalances } from '../books/funds'
 import { hasCode } from '../conditions'
 import { BANK, FEES_AND_INCOME, type Account } from '../records/accounts'
 import { baseRecord, TOP } from '../records/base'
-import { accountBalances } from '../records/funds'
 import type { Kind } from './kind'
 
 const accounts = (title: string, bastype: Account['bastype'], root: string): Kind<Account> => ({

@@ -1,6 +1,6 @@
+import { balances } from '../books/arrears'
 import { fields, records, text, type Fields } from '../fields'
 import type { Call } from '../method'
-import { balances } from '../records/arrears'
 import { baseRecord, TOP } from '../records/base'
 import { CUSTOMERS, dealer, mainContact, SUPPLIERS, type Contact, type Dealer, type Level } from '../records/dealers'
 import { without, type Kind } from './kind'

@@ -1,5 +1,5 @@
+import { Ledger } from '../books/ledger'
 import { TOP } from '../records/base'
-import { Ledger } from '../records/ledger'
 import { store, type Store } from '../records/stores'
 import type { Kind } from './kind'
 

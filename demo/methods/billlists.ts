@@ -1,8 +1,8 @@
+import { openBills } from '../books/arrears'
 import { matches } from '../conditions'
 import { text, type Fields } from '../fields'
 import { listQuery, pageOf } from '../listing'
 import { needView, type Call, type Methods } from '../method'
-import { openBills } from '../records/arrears'
 import { billKinds, isSettlement, type Bill } from '../records/bills'
 import { seesBill } from '../records/staff'
 

@@ -1,11 +1,11 @@
 import { findBill } from '../bills/booking'
+import { cashAndBank } from '../books/funds'
 import { dayText, timeText } from '../dates'
 import { text } from '../fields'
 import { needEnable, needView, type Methods } from '../method'
 import { cents, yuan } from '../money'
 import { fileBill } from '../records/billmaker'
 import { FundTransfer, isGoodsBill } from '../records/bills'
-import { cashAndBank } from '../records/funds'
 import { Refusal } from '../refusal'
 
 const ACCOUNTS = 99

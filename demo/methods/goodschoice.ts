@@ -1,3 +1,4 @@
+import { Ledger } from '../books/ledger'
 import type { Fields } from '../fields'
 import { kinds } from '../kinds'
 import { askedFor, goodsRows, scannedRows } from '../kinds/goodsrows'
@@ -6,7 +7,6 @@ import { listQuery, pageOf } from '../listing'
 import type { Methods } from '../method'
 import { billKinds } from '../records/bills'
 import type { Goods } from '../records/goods'
-import { Ledger } from '../records/ledger'
 
 /** Goods that come in need no stock, unless the operator asks for it in so many words. */
 const wantsStock = ({ noshownegtive, shownegative, billtype }: Fields) =>

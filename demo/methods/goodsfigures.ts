@@ -1,9 +1,9 @@
+import { Ledger } from '../books/ledger'
+import { PriceList } from '../books/prices'
 import { number, records, type Fields } from '../fields'
 import type { Call, Methods } from '../method'
 import { tidyQty, toMoney } from '../money'
 import type { Goods, GoodsUnit } from '../records/goods'
-import { Ledger } from '../records/ledger'
-import { PriceList } from '../records/prices'
 import { seesCost } from '../records/staff'
 
 interface Wanted { goods: Goods, unit: GoodsUnit, deal1id: number, deal2id: number }

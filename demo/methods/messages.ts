@@ -1,7 +1,7 @@
+import { seesMessage } from '../books/notices'
 import { text } from '../fields'
 import { listQuery, pageOf } from '../listing'
 import type { Call, Methods } from '../method'
-import { seesMessage } from '../records/messages'
 
 /** Newest first; read ones stay in the list, marked. */
 function list({ company, operator, data }: Call) {

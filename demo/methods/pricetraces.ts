@@ -1,8 +1,8 @@
+import { priceTraces } from '../books/prices'
 import { hasId, hasNode, matches } from '../conditions'
 import { text } from '../fields'
 import { listQuery, pageOf } from '../listing'
 import { needEnable, needView, type Call, type Methods } from '../method'
-import { priceTraces } from '../records/prices'
 
 const BUY = 20011
 const SALE = 20001

@@ -1,5 +1,4 @@
 import { dayFrom, timeText } from '../dates'
-import type { Company } from './company'
 import type { Staff } from './staff'
 
 export const Modified = 1
@@ -20,12 +19,14 @@ export type OperationLog = {
   modifytime: string
 }
 
-export function logOperation({ oplogs }: Company, { cid, username, fullname }: Staff, optype: number, comment: string, time: Date) {
+interface Logged { oplogs: OperationLog[] }
+
+export function logOperation({ oplogs }: Logged, { cid, username, fullname }: Staff, optype: number, comment: string, time: Date) {
   oplogs.push({ optype, cid, opusername: username, opcfullname: fullname, comment, modifytime: timeText(time) })
 }
 
 /** Whoever has a login signs in before the shop opens. */
-export function logMornings(company: Company, first: Date, now: Date) {
+export function logMornings(company: Logged & { staff: Staff[] }, first: Date, now: Date) {
   for (let day = first; day <= now; day = dayFrom(day, 1)) {
     for (const staff of company.staff.filter(({ passwordhash }) => passwordhash)) {
       const time = new Date(day.getTime() + (8 * 60 + staff.cid * 7) * 60_000)

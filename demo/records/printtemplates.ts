@@ -1,5 +1,3 @@
-import type { Company } from './company'
-
 /** How one type of bill or report is printed; clients read and write it whole. */
 export type PrintItem = {
   type: string
@@ -105,8 +103,8 @@ const picture = (unique_id: string, name: string, position: string): PrintPictur
   ({ type: 'Img', unique_id, name, dataField: unique_id, imgSrc: '', position, printRepeat: position === 'top-right' ? 'first' : 'last', visible: true })
 
 /** What the company prints the type with; nothing for a type that isn't printed. */
-export const templateOf = (company: Company, billtype: number) =>
-  company.printtemplates.get(billtype) ?? startingTemplate(billtype)
+export const templateOf = ({ printtemplates }: { printtemplates: Map<number, PrintTemplate> }, billtype: number) =>
+  printtemplates.get(billtype) ?? startingTemplate(billtype)
 
 function startingTemplate(billtype: number): PrintTemplate | undefined {
   const parts = types[billtype]

@@ -1,6 +1,5 @@
 import { baseRecord, childNode, TOP, type BaseRecord } from './base'
 import type { Bill } from './bills'
-import type { Company } from './company'
 import { COSTS, fullPowers, View, type Powers } from './powers'
 
 /** A post: what its holders may do. */
@@ -49,16 +48,18 @@ export function startingRoles(): Role[] {
   ]
 }
 
-export const rolesOf = (company: Company, staff: Staff) => {
+interface Posts { roles: Role[] }
+
+export const rolesOf = (company: Posts, staff: Staff) => {
   const held = staff.roles.split(',')
   return company.roles.filter((role) => !role.flag && held.includes(String(role.roleid)))
 }
 
-export const isAdministrator = (company: Company, staff: Staff) =>
+export const isAdministrator = (company: Posts, staff: Staff) =>
   !!staff.su || rolesOf(company, staff).some((role) => role.issys && role.easycode === ADMINISTRATOR)
 
 /** What the operator's posts allow, taken together. */
-export function powersOf(company: Company, staff: Staff): Powers {
+export function powersOf(company: Posts, staff: Staff): Powers {
   const powers: Powers = {}
   for (const role of rolesOf(company, staff)) {
     for (const [code, held] of Object.entries(role.powers)) {
@@ -69,21 +70,21 @@ export function powersOf(company: Company, staff: Staff): Powers {
 }
 
 /** The client asks the same question the same way before it offers something. */
-export function hasPower(company: Company, staff: Staff, code: number, operation = View) {
+export function hasPower(company: Posts, staff: Staff, code: number, operation = View) {
   if (isAdministrator(company, staff)) return true
   const held = powersOf(company, staff)[code] ?? []
   return operation === View ? held.length > 0 : held.includes(operation)
 }
 
 /** Whether it makes an operator who may do what neither the giver nor the same person before may do. */
-export function exceeds(company: Company, made: Staff, ...others: Staff[]) {
+export function exceeds(company: Posts, made: Staff, ...others: Staff[]) {
   if (!made.username) return false
   const lacks = (code: number, operation: number) => !others.some((staff) => hasPower(company, staff, code, operation))
   return Object.entries(powersOf(company, made)).some(([code, held]) => held.some((operation) => lacks(Number(code), operation)))
     || !made.scope_bill_creator && others.every((staff) => staff.scope_bill_creator)
 }
 
-export const seesCost = (company: Company, staff: Staff) => hasPower(company, staff, COSTS)
+export const seesCost = (company: Posts, staff: Staff) => hasPower(company, staff, COSTS)
 
 /**
  * Some operators see only the bills that they wrote themselves: whatever lists or sums up bills counts those alone.
@@ -91,5 +92,5 @@ export const seesCost = (company: Company, staff: Staff) => hasPower(company, st
  */
 export const seesBill = ({ cid, scope_bill_creator }: Staff, { header }: Bill) => !scope_bill_creator || (header.opid || header.cid) === cid
 
-export const seenBills = ({ company, operator }: { company: Company, operator: Staff }) =>
+export const seenBills = ({ company, operator }: { company: { bills: Bill[] }, operator: Staff }) =>
   company.bills.filter((bill) => seesBill(operator, bill))

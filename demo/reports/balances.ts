@@ -1,9 +1,9 @@
+import { balances } from '../books/arrears'
+import { cashAndBank } from '../books/funds'
 import { hasId, matches } from '../conditions'
 import { text } from '../fields'
 import { pageOf } from '../listing'
-import { balances } from '../records/arrears'
 import { mainContact } from '../records/dealers'
-import { cashAndBank } from '../records/funds'
 import { sums, type Report, type Reports } from './report'
 
 /** What each dealer owes, or is owed, at the end of the period. */

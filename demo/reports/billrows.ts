@@ -1,9 +1,9 @@
+import { Settlements } from '../books/arrears'
+import { FollowUps } from '../books/followups'
 import { hasCode } from '../conditions'
 import type { Fields } from '../fields'
-import { Settlements } from '../records/arrears'
 import { billKinds, isGoodsBill, StockCheck, Transfer, type Bill, type GoodsLine } from '../records/bills'
 import type { Company } from '../records/company'
-import { FollowUps } from '../records/followups'
 
 const settledTexts: Record<number, string[]> = { 1: ['未收款', '部分收款', '收款完成'], 2: ['未付款', '部分付款', '付款完成'] }
 const postedTexts: Record<number, string[]> = { 1: ['待发货', '部分发货', '已发货'], 2: ['待收货', '部分收货', '已收货'] }

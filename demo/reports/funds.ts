@@ -1,3 +1,5 @@
+import { accountBalances, cashAndBank, fundMovements, paidOn, paymentTypes, receiptTypes } from '../books/funds'
+import { grouped } from '../books/turnover'
 import { hasCode, hasId, hasNode, inPeriod, matches } from '../conditions'
 import { text, type Fields } from '../fields'
 import { pageOf, type ListQuery } from '../listing'
@@ -5,9 +7,7 @@ import type { Call } from '../method'
 import { cents, sumMoney, yuan } from '../money'
 import type { Account } from '../records/accounts'
 import { billKinds, Cost, Income, postedBetween, type Bill } from '../records/bills'
-import { accountBalances, cashAndBank, fundMovements, paidOn, paymentTypes, receiptTypes } from '../records/funds'
 import { seenBills } from '../records/staff'
-import { grouped } from '../records/turnover'
 import { dayBefore, newestFirst, sums, type Report, type Reports } from './report'
 
 /** These reports' own codes for cost and income bills. */

@@ -1,10 +1,10 @@
+import { movements } from '../books/ledger'
 import { hasCode, hasId, hasNode, inPeriod, matches } from '../conditions'
 import { text, type Fields } from '../fields'
 import { pageOf } from '../listing'
 import { sumQty, tidyQty } from '../money'
 import { billKinds, isGoodsBill, isPosted, type Bill } from '../records/bills'
 import type { Company } from '../records/company'
-import { movements } from '../records/ledger'
 import { seesBill } from '../records/staff'
 import { newestFirst, sums, type Reports } from './report'
 

@@ -1,14 +1,14 @@
+import { Ledger, stockCells, stockSum, type StockCell } from '../books/ledger'
+import { grouped } from '../books/turnover'
 import { hasCode, hasId, hasNode, matches } from '../conditions'
 import { text, type Fields } from '../fields'
 import { pageOf, type ListQuery } from '../listing'
 import { HIDDEN, type Call } from '../method'
 import { tidyQty, toMoney } from '../money'
 import type { Goods } from '../records/goods'
-import { Ledger, stockCells, stockSum, type StockCell } from '../records/ledger'
 import { skuId } from '../records/sku'
 import { seesCost } from '../records/staff'
 import type { StockLimit } from '../records/stocklimits'
-import { grouped } from '../records/turnover'
 import type { Reports } from './report'
 
 const sees = ({ company, operator }: Call, money: number) => seesCost(company, operator) ? money : HIDDEN

@@ -1,10 +1,10 @@
+import { tradedLines } from '../books/turnover'
 import { hasCode, hasId, hasNode } from '../conditions'
 import { text, type Fields } from '../fields'
 import type { ListQuery } from '../listing'
 import type { Call } from '../method'
 import { postedBetween, type Bill, type GoodsLine } from '../records/bills'
 import { seenBills } from '../records/staff'
-import { tradedLines } from '../records/turnover'
 
 /** The bills with the chosen dealers, by the chosen handlers and in the chosen stores. */
 export function wantedBill({ company }: Call, condition: Fields) {

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
 import { cents } from '../../demo/money'
-import { balances } from '../../demo/records/arrears'
+import { balances } from '../../demo/books/arrears'
 import type { Company } from '../../demo/records/company'
-import { Ledger } from '../../demo/records/ledger'
+import { Ledger } from '../../demo/books/ledger'
 import { button } from './controls'
 import { expect } from './test'
 

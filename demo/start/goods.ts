@@ -1,8 +1,8 @@
-import { attribute, attributeGroup, type Attribute } from './attributes'
-import { childNode, nextNode, TOP, baseRecord } from './base'
-import type { Company } from './company'
-import { goods, openingStock, variants, type GoodsUnit } from './goods'
-import { unit, unitGroup } from './units'
+import { attribute, attributeGroup, type Attribute } from '../records/attributes'
+import { childNode, nextNode, TOP, baseRecord } from '../records/base'
+import type { Company } from '../records/company'
+import { goods, openingStock, variants, type GoodsUnit } from '../records/goods'
+import { unit, unitGroup } from '../records/units'
 
 /**
  * What the shop sells, a class a heading. A line: name | specification | unit, and a larger unit with what it

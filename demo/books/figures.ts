@@ -1,6 +1,6 @@
 import { cents, sumMoney, yuan } from '../money'
+import { billKinds, Cost, postedBetween, type Bill } from '../records/bills'
 import type { Settlements } from './arrears'
-import { billKinds, Cost, postedBetween, type Bill } from './bills'
 import { moneyIn, paymentTypes, receiptTypes } from './funds'
 import { buyTypes, saleTypes, tradedLines, turnover } from './turnover'
 

@@ -1,12 +1,12 @@
 import { dayFrom } from '../dates'
-import { Cancelled, Draft } from './bills'
-import type { Company } from './company'
-import { fillShop, restock, sendBack } from './trade/buying'
-import { countShelf } from './trade/counting'
-import { deliverRest } from './trade/delivering'
-import { Desk } from './trade/desk'
-import { carryToBank, collect, expenses, pay } from './trade/paying'
-import { orderOnline, sell, takeBack } from './trade/selling'
+import { Cancelled, Draft } from '../records/bills'
+import type { Company } from '../records/company'
+import { fillShop, restock, sendBack } from './buying'
+import { countShelf } from './counting'
+import { deliverRest } from './delivering'
+import { Desk } from './desk'
+import { carryToBank, collect, expenses, pay } from './paying'
+import { orderOnline, sell, takeBack } from './selling'
 
 /** Runs the shop day by day, from `first` up to this moment: it buys before it sells, and collects what it is owed. */
 export function trade(company: Company, first: Date, now: Date) {

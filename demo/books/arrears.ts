@@ -1,6 +1,6 @@
 import { cents, yuan } from '../money'
-import { billKinds, isGoodsBill, isPosted, isSettlement, type Bill } from './bills'
-import type { Company } from './company'
+import { billKinds, isGoodsBill, isPosted, isSettlement, type Bill } from '../records/bills'
+import type { Company } from '../records/company'
 import { paidOn } from './funds'
 
 /** What the bill leaves to be paid, in cents. */

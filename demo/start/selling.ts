@@ -1,7 +1,7 @@
-import { cents, yuan } from '../../money'
-import { dealerFields, goodsLine, goodsTotals } from '../billmaker'
-import { isGoodsBill, isPosted, Sale, SaleReturn, Waiting, type Bill, type BillHeader, type GoodsLine } from '../bills'
-import { madeFrom } from '../followups'
+import { madeFrom } from '../books/followups'
+import { cents, yuan } from '../money'
+import { dealerFields, goodsLine, goodsTotals } from '../records/billmaker'
+import { isGoodsBill, isPosted, Sale, SaleReturn, Waiting, type Bill, type BillHeader, type GoodsLine } from '../records/bills'
 import { deliver } from './delivering'
 import type { Desk } from './desk'
 

@@ -1,10 +1,10 @@
-import { dayFrom, dayText } from '../../dates'
-import { cents, sumMoney, yuan } from '../../money'
-import { openBills } from '../arrears'
-import { dealerFields } from '../billmaker'
-import { Cost, FundTransfer, Income, Payment, Purchase, Receipt, Sale, type SettlementLine } from '../bills'
-import type { Dealer } from '../dealers'
-import { accountBalances } from '../funds'
+import { openBills } from '../books/arrears'
+import { accountBalances } from '../books/funds'
+import { dayFrom, dayText } from '../dates'
+import { cents, sumMoney, yuan } from '../money'
+import { dealerFields } from '../records/billmaker'
+import { Cost, FundTransfer, Income, Payment, Purchase, Receipt, Sale, type SettlementLine } from '../records/bills'
+import type { Dealer } from '../records/dealers'
 import type { Desk } from './desk'
 
 export function collect(desk: Desk) {

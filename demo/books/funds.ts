@@ -1,10 +1,10 @@
 import { cents, yuan } from '../money'
-import { BANK, CASH } from './accounts'
-import { isUnder } from './base'
+import { BANK, CASH } from '../records/accounts'
+import { isUnder } from '../records/base'
 import {
   billKinds, Cost, FundTransfer, Income, isGoodsBill, isPosted, Payment, Purchase, PurchaseReturn, Receipt, Sale, SaleReturn, type Bill,
-} from './bills'
-import type { Company } from './company'
+} from '../records/bills'
+import type { Company } from '../records/company'
 
 /** Money of one bill through one account, in cents: coming in above 0, going out below. */
 export interface FundMovement { aid: number, money: number }

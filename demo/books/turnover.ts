@@ -1,5 +1,5 @@
 import { cents, tidyQty, yuan } from '../money'
-import { billKinds, isGoodsBill, Purchase, PurchaseReturn, Sale, SaleReturn, type Bill, type GoodsLine } from './bills'
+import { billKinds, isGoodsBill, Purchase, PurchaseReturn, Sale, SaleReturn, type Bill, type GoodsLine } from '../records/bills'
 
 export const saleTypes = [Sale, SaleReturn]
 export const buyTypes = [Purchase, PurchaseReturn]

@@ -1,10 +1,10 @@
 import { sumQty, tidyQty } from '../money'
-import { goodsTotals, partOfLine } from './billmaker'
+import { goodsTotals, partOfLine } from '../records/billmaker'
 import {
   billKinds, Delivery, GoodsReceipt, isGoodsBill, isPosted, Purchase, PurchaseReturn, Sale, SaleReturn,
   type Bill, type BillHeader, type GoodsLine,
-} from './bills'
-import type { Company } from './company'
+} from '../records/bills'
+import type { Company } from '../records/company'
 
 export const deliveryOf: Record<number, number> = { [Sale]: Delivery, [Purchase]: GoodsReceipt }
 export const returnOf: Record<number, number> = { [Sale]: SaleReturn, [Purchase]: PurchaseReturn }

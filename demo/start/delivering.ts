@@ -1,5 +1,5 @@
-import { isGoodsBill, type Bill, type GoodsLine } from '../bills'
-import { deliveryOf, madeFrom, type Part } from '../followups'
+import { deliveryOf, madeFrom, type Part } from '../books/followups'
+import { isGoodsBill, type Bill, type GoodsLine } from '../records/bills'
 import type { Desk } from './desk'
 
 /** Delivers a sale, or receives a purchase; now and then the van takes only a part of each line. */

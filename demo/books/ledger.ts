@@ -1,8 +1,8 @@
 import { sumMoney, sumQty, tidyQty, toMoney } from '../money'
-import { billKinds, isGoodsBill, isPosted, Purchase, StockCheck, Transfer, type Bill, type GoodsLine } from './bills'
-import type { Company } from './company'
-import { asTraded, attributeIds, variants } from './goods'
-import type { Sku } from './sku'
+import { billKinds, isGoodsBill, isPosted, Purchase, StockCheck, Transfer, type Bill, type GoodsLine } from '../records/bills'
+import type { Company } from '../records/company'
+import { asTraded, attributeIds, variants } from '../records/goods'
+import type { Sku } from '../records/sku'
 import { grouped } from './turnover'
 
 /** What the books hold, and what lies on the shelves: ordered goods stay there until they are delivered. */

@@ -1,7 +1,7 @@
-import { countTotals, goodsLine } from '../billmaker'
-import { StockCheck } from '../bills'
-import { Dice } from '../dice'
+import { countTotals, goodsLine } from '../records/billmaker'
+import { StockCheck } from '../records/bills'
 import type { Desk } from './desk'
+import { Dice } from './dice'
 
 const SHELF = 8
 

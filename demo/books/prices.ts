@@ -1,8 +1,8 @@
 import { toMoney } from '../money'
-import { billKinds, isGoodsBill, isPosted, Purchase, Sale } from './bills'
-import type { Company } from './company'
-import type { Goods, GoodsUnit } from './goods'
-import type { Sku } from './sku'
+import { billKinds, isGoodsBill, isPosted, Purchase, Sale } from '../records/bills'
+import type { Company } from '../records/company'
+import type { Goods, GoodsUnit } from '../records/goods'
+import type { Sku } from '../records/sku'
 
 /** The last price of a goods between the company and one dealer. */
 export interface PriceTrace extends Required<Sku> {

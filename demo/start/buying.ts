@@ -1,7 +1,7 @@
-import { cents, yuan } from '../../money'
-import { dealerFields, goodsLine, goodsTotals } from '../billmaker'
-import { Purchase, PurchaseReturn, Transfer, type Bill, type GoodsLine } from '../bills'
-import type { Dealer } from '../dealers'
+import { cents, yuan } from '../money'
+import { dealerFields, goodsLine, goodsTotals } from '../records/billmaker'
+import { Purchase, PurchaseReturn, Transfer, type Bill, type GoodsLine } from '../records/bills'
+import type { Dealer } from '../records/dealers'
 import { deliver } from './delivering'
 import type { Desk } from './desk'
 

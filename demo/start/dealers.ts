@@ -1,7 +1,7 @@
 import { dayFrom, timeText } from '../dates'
-import { nextNode } from './base'
-import type { Company } from './company'
-import { CUSTOMERS, dealer, SUPPLIERS } from './dealers'
+import { nextNode } from '../records/base'
+import type { Company } from '../records/company'
+import { CUSTOMERS, dealer, SUPPLIERS } from '../records/dealers'
 
 /** A line: name | contact | address | level | handler | opening balance, and maybe the credit limit. */
 const customers = `
