@@ -139,6 +139,10 @@ export class PrintCommon extends RecordPageBase {
     this.sizeShow = true
   }
 
+  get sizeIndex() {
+    return fontSizes.findIndex(({ fullname }) => fullname === this.sized?.style?.['font-size'])
+  }
+
   onSizeChosen(size: string) {
     if (this.sized) this.sized.style = { ...this.sized.style, 'font-size': size }
   }
