@@ -25,6 +25,13 @@ function quietness(page: Page) {
   }
 }
 
+/** The first text that ends off the screen and that nothing brings into sight. */
+function textBeyond(page: Element): string | undefined {
+  const elsewhere = '.x-swipe-row__action, .x-pager__page, .x-drawer'
+  return [...page.querySelectorAll('*')].find((element) => element.children.length === 0 && element.textContent?.trim()
+    && element.getBoundingClientRect().right > innerWidth + 1 && !element.closest(elsewhere))?.textContent?.trim()
+}
+
 /** Goes back, once more where that closed something on the page, and in spite of a question. */
 async function leaves(page: Page) {
   for (let presses = 0; presses < 2; presses++) {
@@ -57,6 +64,8 @@ async function openAll(page: Page) {
     const text = await layer.innerText()
     const odd = /undefined|NaN|\[object|\bnull\b/.exec(text)
     if (odd) wrong.push(`${view}: "${text.slice(Math.max(0, odd.index - 20), odd.index + 20)}"`)
+    const cut = await layer.evaluate(textBeyond)
+    if (cut) wrong.push(`${view}: "${cut}" reaches over the edge`)
     if (errors.length) wrong.push(`${view}: ${errors.splice(0).join(', ')}`)
     if (!await leaves(page)) {
       wrong.push(`${view}: back leads nowhere`)
@@ -77,7 +86,12 @@ test.describe('every page opens, whatever the service has to say', () => {
   // The service goes on to other tests.
   test.afterEach(({ gallery }) => gallery.demo.reset())
 
-  test('with the records of a company', ({ page }) => openAll(page))
+  test('with the records of a company that is fond of long names', async ({ page, gallery: { demo: { company } } }) => {
+    for (const record of [company.dealers, company.goods, company.stores, company.staff, company.accounts, company.levels, company.roles].flat()) {
+      record.fullname += '宁波市鄞州区百丈东路一千零八十八号联合机电设备安装有限公司第三项目部'
+    }
+    await openAll(page)
+  })
 
   test('with a company that has none yet', async ({ page, gallery }) => {
     const { company } = gallery.demo
