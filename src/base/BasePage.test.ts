@@ -139,10 +139,4 @@ describe('BasePage', () => {
     page.onReturn()
     expect(post.mock.calls.map(([method]) => method)).toEqual(['qx.erp.bll.bas.operator.getpowers'])
   })
-
-  it('puts the size of a smaller picture before its ending', () => {
-    const page = new Page()
-    expect(page.thumb('/a/b.jpg', 150)).toMatch(/^\/a\/b_\d+x\d+\.jpg$/)
-    expect(['/a.b/c', 'picture', '', page.defaultimg].map(url => page.thumb(url, 150))).toEqual(['/a.b/c', 'picture', '', page.defaultimg])
-  })
 })

@@ -1,12 +1,10 @@
 import { markRaw, reactive } from 'vue'
 import { config } from '@/core/config'
-import { DeviceInfo } from '@/core/device'
 import { finishFrom, goBackWith, navigateFrom, openInPlace, openPage, viewNameOf } from '@/core/navigation'
 import { PageParamStore } from '@/core/PageParamStore'
 import { UsageTracker } from '@/core/UsageTracker'
 import { showModal, showPrompt, showToast } from '@/platform/feedback'
 import type { PageEntry, PageEvents, PageQuery } from '@/platform/pages'
-import { unitsToPixels } from '@/platform/system'
 import { Aborted, type ApiResult, isApiResult } from '@/services/ApiResult'
 import { showFailure } from '@/services/failure'
 import { showWaiting } from '@/services/waiting'
@@ -32,7 +30,6 @@ export interface PageHost {
 export class BasePage implements PageEvents {
   /** Version sent with page tracking. */
   appversion = '1.0.0'
-  defaultimg = '/static/img/defaultimg.png'
   /** The name by which other pages open this one; taken from its route. */
   viewname = ''
   title = ''
@@ -238,11 +235,8 @@ export class BasePage implements PageEvents {
     showFailure(error, fallback)
   }
 
-  async showConfirm(title: string, content: string, ok?: (this: this) => void, failed?: (this: this) => void): Promise<boolean> {
-    const answer = await showModal({ title, content })
-    if (answer === 'confirm') ok?.call(this)
-    if (answer === 'failed') failed?.call(this)
-    return answer === 'confirm'
+  async showConfirm(title: string, content: string): Promise<boolean> {
+    return await showModal({ title, content }) === 'confirm'
   }
 
   showPrompt(message: string): Promise<string | undefined> {
@@ -321,15 +315,6 @@ export class BasePage implements PageEvents {
   remove<T>(list: (T | null)[], item: T) {
     const at = list.indexOf(item)
     if (at >= 0) list[at] = null
-  }
-
-  /** The address of a smaller copy of a picture; sizes in layout units. */
-  thumb(url: string | undefined, width: number, height = width): string {
-    if (!url || url === this.defaultimg) return url ?? ''
-    const dot = url.lastIndexOf('.')
-    if (dot <= url.lastIndexOf('/')) return url
-    const [w, h] = [width, height].map(units => Math.floor(unitsToPixels(units) * DeviceInfo.pixelRatio))
-    return `${url.slice(0, dot)}_${w}x${h}${url.slice(dot)}`
   }
 }
 

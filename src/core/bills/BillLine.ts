@@ -8,6 +8,9 @@ export interface GoodsUnit {
   unitrate?: number
 }
 
+/** How many base units it holds; nothing where that isn't known. */
+export const unitRateOf = (unit?: GoodsUnit) => unit?.unittype === 1 ? 1 : unit?.unitrate
+
 /** What a goods line takes over from the row it was chosen from. */
 export interface GoodsDetails {
   gid?: number

@@ -7,7 +7,6 @@ import { type BillHeader, completeHeader, newHeader } from '@/core/bills/BillHea
 import { type BillKind, billKind, type SaveAction } from '@/core/bills/billKinds'
 import { BillStatus } from '@/core/bills/BillStatus'
 import type { BillType } from '@/core/bills/BillType'
-import { type DealerInfo, dealerFields } from '@/core/bills/DealerInfo'
 import { config } from '@/core/config'
 import { date } from '@/core/formatter'
 import { PowerType } from '@/core/records'
@@ -45,7 +44,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   readonly printing = new BillPrinting(this)
   protected readonly storing = new BillStoring(this)
   protected readonly dealerDetails = new DealerDetails(this)
-  private readonly scanned = new ScannedGoods(this)
+  readonly scanned = new ScannedGoods(this)
 
   constructor(billtype: BillType) {
     super()
@@ -265,31 +264,6 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   /** Goods can be added now. */
   get takesGoods() { return false }
-
-  searchGoodsByBarcode(barcodes: string) {
-    this.scanned.take(barcodes)
-  }
-
-  // Dealer
-
-  /** A name was picked from the search: its details follow. */
-  onDropdownDidChanged({ id }: Row) {
-    this.dealerDetails.choose(Number(id), dealer => this.onDidChanged(dealer))
-  }
-
-  /** A dealer was chosen. What else of the bill follows from that stands in the pages' own, in its order. */
-  onDidChanged(dealer: DealerInfo): unknown {
-    return this.takeDealer(dealer)
-  }
-
-  /** Whether it is another one than before. */
-  protected takeDealer(dealer: DealerInfo): boolean {
-    const did = dealer.did ?? 0
-    const changed = did !== this.header.did
-    if (changed) this.setDataChanged(true)
-    Object.assign(this.header, { did }, dealerFields(dealer))
-    return changed
-  }
 
   // Payments
 

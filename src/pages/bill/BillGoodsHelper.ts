@@ -1,5 +1,5 @@
 import { billKind } from '@/core/bills/billKinds'
-import type { BillLine } from '@/core/bills/BillLine'
+import { type BillLine, unitRateOf } from '@/core/bills/BillLine'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { config } from '@/core/config'
 import { fixQty } from '@/core/formatter'
@@ -62,8 +62,7 @@ function lineOf(row: GoodsSearchRow): BillLine {
 
 /** The unit's own rate: the row's may be left over from another unit of the goods. */
 function unitRate({ uid, unitlist }: GoodsSearchRow): number | undefined {
-  const unit = uid ? unitlist?.find(entry => entry.uid === uid) : undefined
-  return unit?.unittype === 1 ? 1 : unit?.unitrate
+  return uid ? unitRateOf(unitlist?.find(entry => entry.uid === uid)) : undefined
 }
 
 function settingsOf(billtype: number): TaxAndDiscountInfo {

@@ -1,4 +1,4 @@
-import type { GoodsUnit } from '@/core/bills/BillLine'
+import { type GoodsUnit, unitRateOf } from '@/core/bills/BillLine'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { BillType } from '@/core/bills/BillType'
 import { ApiResult } from '@/services/ApiResult'
@@ -35,7 +35,7 @@ function chosen(goods: FoundGoods, mqty: number, unit?: GoodsUnit): GoodsSearchR
   const [sku, another] = skus.filter(record => record.uid === uid)
   if (another) throw new ApiResult('error', `“${goods.fullname}”有多种规格，请在商品列表中选择`)
   if (!unit) return { ...row, ...sku, mqty }
-  const unitrate = unit.unittype === 1 ? 1 : unit.unitrate ?? sku?.unitrate
+  const unitrate = unitRateOf(unit) ?? sku?.unitrate
   if (!unitrate) throw new ApiResult('error', `“${goods.fullname}”的单位“${unit.unitname}”没有换算率`)
   return { ...row, ...sku, uid, uname: unit.unitname, ufullname: unit.unitname, unitrate, mqty }
 }

@@ -80,7 +80,7 @@ it('asks before nothing at all goes back', async () => {
 })
 
 it('takes no scanned goods into a bill that was made from an order', () => {
-  open(601).searchGoodsByBarcode('690')
+  open(601).scanned.searchGoodsByBarcode('690')
   expect(calls).toEqual([])
 })
 

@@ -63,8 +63,8 @@ export abstract class GoodsBillBase extends GoodsListBase {
   // Dealer and store
 
   /** All that follows from another dealer, in this order. */
-  override onDidChanged(dealer: DealerInfo) {
-    if (!this.takeDealer(dealer)) return
+  onDidChanged(dealer: DealerInfo) {
+    if (!this.dealerDetails.take(dealer)) return
     this.balance.load()
     if (!dealer.did) return
     if (dealer.sid && dealer.sid !== this.getStoreid()) this.onSidChanged({ sid: dealer.sid, fullname: dealer.sfullname })
@@ -72,7 +72,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
   }
 
   /** A store that was chosen while the dealer's details were on their way is the later choice. */
-  override onDropdownDidChanged({ id }: Row) {
+  onDropdownDidChanged({ id }: Row) {
     const before = this.storeChoices
     this.dealerDetails.choose(Number(id), dealer => this.onDidChanged(this.storeChoices === before ? dealer : { ...dealer, sid: undefined }))
   }

@@ -1,4 +1,4 @@
-import type { GoodsUnit } from '@/core/bills/BillLine'
+import { type GoodsUnit, unitRateOf } from '@/core/bills/BillLine'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 
 /** What an operator can choose a quantity of: goods, one of their units, or one of their variants. */
@@ -40,7 +40,7 @@ export interface OfferedGoods extends GoodsOffer {
 function nameUnit(record: GoodsChoice, goods: ListedGoods) {
   const unit = goods.unitlist?.find(({ uid }) => uid === record.uid)
   record.uname ??= unit?.unitname
-  record.unitrate ??= unit?.unittype === 1 ? 1 : unit?.unitrate
+  record.unitrate ??= unitRateOf(unit)
 }
 
 function addDeals(offer: GoodsOffer, goods: ListedGoods) {

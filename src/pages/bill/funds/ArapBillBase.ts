@@ -49,12 +49,12 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
   }
 
   /** Another dealer's bill starts anew. Chosen again, the same one leaves the bill its own address. */
-  override onDidChanged(dealer: DealerInfo) {
+  onDidChanged(dealer: DealerInfo) {
     if ((dealer.did ?? 0) === this.header.did) {
       this.header.dfullname = dealer.fullname ?? ''
       return
     }
-    this.takeDealer(dealer)
+    this.dealerDetails.take(dealer)
     Object.assign(this.header, nothingPaid)
     this.list = []
     this.onListChanged()

@@ -7,11 +7,12 @@ import { showWaiting } from '@/services/waiting'
 interface Bill {
   readonly header: BillHeader
   hold(work: Promise<unknown>): void
+  setDataChanged(changed: boolean): void
   showFailure(error: unknown, fallback: string): void
   latest<T>(name: string, call: Promise<T>): Promise<T>
 }
 
-/** Address, contact and default store of a dealer of whom only the id is known. The bill waits for them. */
+/** What a bill notes of its dealer. Where only the id is known, the bill waits for the rest. */
 export class DealerDetails {
   constructor(private readonly bill: Bill) {}
 
@@ -25,6 +26,16 @@ export class DealerDetails {
     const details = this.load(did, take)
     details.catch(error => this.bill.showFailure(error, '获取往来单位详细数据失败!')).finally(showWaiting())
     this.bill.hold(details)
+  }
+
+  /** Notes a chosen dealer on the bill, and tells whether it is another one than before. */
+  take(dealer: DealerInfo): boolean {
+    const { bill, bill: { header } } = this
+    const did = dealer.did ?? 0
+    const changed = did !== header.did
+    if (changed) bill.setDataChanged(true)
+    Object.assign(header, { did }, dealerFields(dealer))
+    return changed
   }
 
   /** Late details are dropped: another dealer may have been chosen since. */

@@ -21,7 +21,7 @@ export class ScannedGoods {
 
   /** While the bill shows. */
   read() {
-    this.stopReading = readScans(this.bill, code => this.take(code.trim()))
+    this.stopReading = readScans(this.bill, code => this.searchGoodsByBarcode(code.trim()))
   }
 
   pause() {
@@ -32,7 +32,7 @@ export class ScannedGoods {
     this.lookups.end()
   }
 
-  take(barcodes: string) {
+  searchGoodsByBarcode(barcodes: string) {
     if (this.bill.takesGoods) this.bill.hold(this.add(barcodes))
     else tools.playMusic('scan_fail')
   }

@@ -1,0 +1,17 @@
+import { unitsToPixels } from '@/platform/system'
+import { DeviceInfo } from './device'
+
+/** Stands where there is no picture. */
+export const defaultimg = '/static/img/defaultimg.png'
+
+/** The address of a smaller copy of a picture, so many layout units wide and high. */
+export function thumb(url: string | undefined, size: number): string {
+  if (!url || url === defaultimg) return url ?? ''
+  const dot = url.lastIndexOf('.')
+  if (dot <= url.lastIndexOf('/')) return url
+  const pixels = Math.floor(unitsToPixels(size) * DeviceInfo.pixelRatio)
+  return `${url.slice(0, dot)}_${pixels}x${pixels}${url.slice(dot)}`
+}
+
+/** Goods that have no picture show the usual one. */
+export const goodsPicture = (url: string | undefined, size: number) => thumb(url, size) || defaultimg
