@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { config } from '@/core/config'
+import { paramsToJson } from '@/core/PageParamStore'
 import { feedback } from '@/platform/feedback'
 import type { PageEntry } from '@/platform/pages'
 import { ApiResult } from '@/services/ApiResult'
@@ -90,8 +91,7 @@ describe('BasePage', () => {
   })
 
   it('reads address values as text and leaves alone what cannot be decoded', () => {
-    const page = new Page()
-    expect(page.paramsToJson({ keywords: '%E7%BA%A2', share: '100%' })).toEqual({ keywords: '红', share: '100%' })
+    expect(paramsToJson({ keywords: '%E7%BA%A2', share: '100%' })).toEqual({ keywords: '红', share: '100%' })
   })
 
   it.each([
@@ -103,28 +103,6 @@ describe('BasePage', () => {
     feedback.notice = { kind: 'none', text: '', mask: false }
     new Page().showFailure(error, '删除单据失败!')
     expect(feedback.notice.text).toBe(text)
-  })
-
-  it('sends again what the operator wants in spite of a refusal, and takes no second tap meanwhile', async () => {
-    const page = new Page()
-    const send = vi.fn().mockRejectedValueOnce(new ApiResult('zeroprice_error')).mockResolvedValue('stored')
-    const taken: unknown[] = []
-    const post = (wanted?: boolean) => page.exclusive('post', async () => {
-      taken.push(await page.sendOrAsk(send, async () => {
-        await post(true)
-        return wanted
-      }))
-    }, '提单失败')
-    await post(true)
-    expect(taken).toEqual(['stored'])
-
-    feedback.notice.text = ''
-    send.mockClear().mockRejectedValue(new ApiResult('zeroprice_error'))
-    await post(false)
-    expect(feedback.notice.text).toBe('')
-    await post()
-    expect(feedback.notice.text).toBe('提单失败')
-    expect(send).toHaveBeenCalledTimes(2)
   })
 
   it('shows again with the powers that the operator has by now', () => {

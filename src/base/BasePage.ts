@@ -1,15 +1,15 @@
 import { markRaw, reactive } from 'vue'
 import { config } from '@/core/config'
 import { finishFrom, goBackWith, navigateFrom, openInPlace, openPage, viewNameOf } from '@/core/navigation'
-import { PageParamStore } from '@/core/PageParamStore'
+import { paramsToJson } from '@/core/PageParamStore'
 import { UsageTracker } from '@/core/UsageTracker'
 import { showModal, showPrompt, showToast } from '@/platform/feedback'
 import type { PageEntry, PageEvents, PageQuery } from '@/platform/pages'
-import { Aborted, type ApiResult, isApiResult } from '@/services/ApiResult'
+import { Aborted } from '@/services/ApiResult'
 import { showFailure } from '@/services/failure'
 import { showWaiting } from '@/services/waiting'
 import type { PageScope } from './overlay'
-import { type Control, type DateRange, type KeyboardOptions, PageControls, type RangeReceiver, recordOf } from './PageControls'
+import { type Control, type DateRange, type KeyboardOptions, PageControls, type RangeReceiver, fillMapped, recordOf } from './PageControls'
 
 // Rows and records come from the server: their fields are the callers' knowledge.
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
@@ -63,7 +63,7 @@ export class BasePage implements PageEvents {
   // Page events
 
   onLoad(query?: PageQuery) {
-    this._request_params = this.paramsToJson(query) ?? {}
+    this._request_params = paramsToJson(query) ?? {}
   }
 
   onShow() {
@@ -150,22 +150,8 @@ export class BasePage implements PageEvents {
 
   /** Fills the mapped fields of the target from the chosen row or rows, then runs the callback. */
   execCallbackAndMapping<T>(callback: ((this: this, result: T) => void) | undefined, target: Row | undefined, mapping: FieldMapping | undefined, result: T) {
-    if (target && mapping) {
-      const none = result == null || ((Array.isArray(result) || typeof result === 'string') && result.length === 0)
-      for (const [field, source] of Object.entries(mapping)) {
-        if (none) target[field] = null
-        else if (Array.isArray(result)) target[field] = result.map((row: Row) => row[source]).join(',')
-        else target[field] = (result as Row)[source]
-      }
-    }
+    if (target && mapping) fillMapped(target, mapping, result)
     callback?.call(this, result)
-  }
-
-  /** The opener's record, or the address's values as plain text. */
-  paramsToJson(query?: PageQuery): Row | undefined {
-    if (!query) return {}
-    if (query.__param_id__) return PageParamStore.getPageParam(query.__param_id__)
-    return Object.fromEntries(Object.entries(query).map(([key, value]) => [key, decoded(value)]))
   }
 
   // Controls by reference
@@ -246,8 +232,8 @@ export class BasePage implements PageEvents {
   /**
    * One action of a name at a time: while it runs, a second tap does nothing. The lock ends with the
    * action, however that ends; a failure nobody told of is told here. An action may hold it until the
-   * page has closed. What has to be sent again after a refusal is sent by `sendOrAsk`: an action that
-   * starts itself anew from within counts as a second tap.
+   * page has closed. An action that starts itself anew from within counts as a second tap: what has to
+   * be sent again after a refusal is sent by `sendOrAsk` of record pages.
    */
   async exclusive(name: string, run: (this: this) => Promise<unknown>, failure?: string) {
     if (this.operationStatus[name]) {
@@ -266,25 +252,6 @@ export class BasePage implements PageEvents {
     finally {
       endWaiting()
       this.operationStatus[name] = false
-    }
-  }
-
-  /**
-   * Sends, and sends again for as long as the server refuses and `ask` answers true: the operator wants
-   * it in spite of that. False means that they don't, and know about it. Without an answer the refusal is
-   * passed on like any other failure.
-   */
-  async sendOrAsk<T>(send: () => Promise<T>, ask: (this: this, refusal: ApiResult) => Promise<boolean | void>): Promise<T> {
-    for (;;) {
-      try {
-        return await send()
-      }
-      catch (error) {
-        if (!isApiResult(error) || ['abort', 'logoff'].includes(error.type)) throw error
-        const again = await ask.call(this, error)
-        if (again === false) throw new Aborted()
-        if (!again) throw error
-      }
     }
   }
 
@@ -315,14 +282,5 @@ export class BasePage implements PageEvents {
   remove<T>(list: (T | null)[], item: T) {
     const at = list.indexOf(item)
     if (at >= 0) list[at] = null
-  }
-}
-
-function decoded(value: string): string {
-  try {
-    return decodeURIComponent(value)
-  }
-  catch {
-    return value
   }
 }

@@ -100,3 +100,25 @@ test('asks before it drops what was typed, even over an open picker', async () =
   feedback.dialogs[0]!.answer('confirm')
   await vi.waitFor(() => expect(leave).toHaveBeenCalledOnce())
 })
+
+test('sends again what the operator wants in spite of a refusal, and takes no second tap meanwhile', async () => {
+  const page = new Editor()
+  const send = vi.fn().mockRejectedValueOnce(new ApiResult('zeroprice_error')).mockResolvedValue('stored')
+  const taken: unknown[] = []
+  const post = (wanted?: boolean) => page.exclusive('post', async () => {
+    taken.push(await page.sendOrAsk(send, async () => {
+      await post(true)
+      return wanted
+    }))
+  }, '提单失败')
+  await post(true)
+  expect(taken).toEqual(['stored'])
+
+  feedback.notice.text = ''
+  send.mockClear().mockRejectedValue(new ApiResult('zeroprice_error'))
+  await post(false)
+  expect(feedback.notice.text).toBe('')
+  await post()
+  expect(feedback.notice.text).toBe('提单失败')
+  expect(send).toHaveBeenCalledTimes(2)
+})

@@ -64,6 +64,16 @@ export class PageControls<Page extends BasePage> {
   }
 }
 
+/** No choice empties the fields; several rows are joined by ",". */
+export function fillMapped(target: Row, mapping: FieldMapping, result: unknown) {
+  const none = result == null || ((Array.isArray(result) || typeof result === 'string') && result.length === 0)
+  for (const [field, source] of Object.entries(mapping)) {
+    if (none) target[field] = null
+    else if (Array.isArray(result)) target[field] = result.map((row: Row) => row[source]).join(',')
+    else target[field] = (result as Row)[source]
+  }
+}
+
 /**
  * Pages replace whole records (a filter reset, a reply) while a picker is open over them. The choice
  * belongs to the record that it was asked for as long as the page holds that one in any field, then

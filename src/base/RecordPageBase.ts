@@ -96,6 +96,25 @@ export abstract class RecordPageBase extends BasePage {
     await super.exclusive(name, run, failure)
   }
 
+  /**
+   * Sends, and sends again for as long as the server refuses and `ask` answers true: the operator wants
+   * it in spite of that. False means that they don't, and know about it. Without an answer the refusal is
+   * passed on like any other failure.
+   */
+  async sendOrAsk<T>(send: () => Promise<T>, ask: (this: this, refusal: ApiResult) => Promise<boolean | void>): Promise<T> {
+    for (;;) {
+      try {
+        return await send()
+      }
+      catch (error) {
+        if (!isApiResult(error) || ['abort', 'logoff'].includes(error.type)) throw error
+        const again = await ask.call(this, error)
+        if (again === false) throw new Aborted()
+        if (!again) throw error
+      }
+    }
+  }
+
   /** The record is sent only when this has ended. Where it fails the operator has been told, and the page stays. */
   hold(work: Promise<unknown>) {
     const end: Promise<boolean> = work

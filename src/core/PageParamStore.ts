@@ -1,3 +1,5 @@
+import type { PageQuery } from '@/platform/pages'
+
 /**
  * Parameter records on their way from an opener to the page it opens. They travel by reference:
  * an editor changes its opener's own record, and the address carries only a number.
@@ -18,4 +20,20 @@ export const PageParamStore = {
     entries.delete(key)
     return record
   },
+}
+
+/** The opener's record, or the address's values as plain text. */
+export function paramsToJson(query?: PageQuery): object | undefined {
+  if (!query) return {}
+  if (query.__param_id__) return PageParamStore.getPageParam(query.__param_id__)
+  return Object.fromEntries(Object.entries(query).map(([key, value]) => [key, decoded(value)]))
+}
+
+function decoded(value: string): string {
+  try {
+    return decodeURIComponent(value)
+  }
+  catch {
+    return value
+  }
 }
