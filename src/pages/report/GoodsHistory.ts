@@ -1,5 +1,5 @@
-import { BillType } from '@/core/bills/BillType'
 import { billKind } from '@/core/bills/billKinds'
+import { BillType } from '@/core/bills/BillType'
 import { BillHistoryBase, type HistoryTab } from './BillHistoryBase'
 
 type Sibling = [text: string, billtype: BillType]
@@ -17,10 +17,6 @@ export abstract class GoodsHistory extends BillHistoryBase {
 
   get side(): 'sale' | 'buy' {
     return this.kind.dealer === 'customer' ? 'sale' : 'buy'
-  }
-
-  get enableDelivery(): boolean {
-    return Boolean(this.getConfig().EnableReceiveAndDeliveryByEnterprice)
   }
 
   override get tabs(): HistoryTab[] {

@@ -1,16 +1,14 @@
 import type { Row } from '@/base/BasePage'
 import { ListPageBase } from '@/base/ListPageBase'
 import type { ListQuery, ListReply } from '@/base/ListStore'
-import { loadPrinting } from '@/base/loadPrinting'
 import { WebPrintRomoteClientService } from '@/base/WebPrintRomoteClientService'
 import { billKind } from '@/core/bills/billKinds'
 import { config } from '@/core/config'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { date } from '@/core/formatter'
-import { ConfigType } from '@/core/print/records'
-import { type ErpCfg, PowerType } from '@/core/records'
+import { PowerType } from '@/core/records'
 import type { PageQuery } from '@/platform/pages'
-import { tools } from '@/store/tools'
+import { ReportPrinting } from './ReportPrinting'
 
 const dateFields = new Set(['billdate', 'modifydate', 'modifytime'])
 
@@ -67,9 +65,15 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
   readonly resetKeepsRest: boolean = false
   /** Leaving the drawer by its side or by the back key counts as "确认". */
   readonly closeConfirms: boolean = false
+  readonly printing = new ReportPrinting(this as ListPageBase)
 
   get hasMultipleStock(): boolean {
-    return Boolean(this.getConfig().HasMultipleStock)
+    return Boolean(config.getErpCfg().HasMultipleStock)
+  }
+
+  /** Goods are delivered and received by bills of their own. */
+  get enableDelivery(): boolean {
+    return Boolean(config.getErpCfg().EnableReceiveAndDeliveryByEnterprice)
   }
 
   get defaultBeginDate(): string {
@@ -121,7 +125,7 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
     }
   }
 
-  private alignDates() {
+  protected alignDates() {
     if (!this.bothDates) return
     const { begindate, enddate } = this.conditionparam
     Object.assign(this.conditionparam, { beginmodifydate: begindate, endmodifydate: enddate })
@@ -244,40 +248,6 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
     if (viewname) this.replaceView(viewname)
   }
 
-  // Print and share
-
-  private get query() {
-    return { conditionparam: this.conditionparam, reportparam: this.reportparam }
-  }
-
-  /** Each report that can be printed has a code, by which its template is kept. */
-  printClick(billtype: number, configType: number = ConfigType.Print) {
-    return this.exclusive('print', async () => {
-      const { getReportPrintStructure, printDocument } = await loadPrinting()
-      await printDocument(this, {
-        billtype,
-        configType,
-        // Whose report it is, and of which days, stands in the conditions.
-        data: { header: { ...this.conditionparam, ...this.summary }, list: this.datasource as Row[] },
-        urlType: 'report',
-        structure: template => getReportPrintStructure(template, this.summary, this.query),
-      })
-    })
-  }
-
-  onShareClick(billtype: number) {
-    return this.exclusive('share', async () => {
-      const { getReportShareStructure, shareLinkOf } = await loadPrinting()
-      const link = await shareLinkOf(billtype, 'report', template => getReportShareStructure(template, this.summary, this.query))
-      this.doShareBill(link, '报表')
-    })
-  }
-
-  doShareBill(url: string, filename: string) {
-    const title = '分享报表'
-    tools.share({ title, text: title, imgUrl: url, url, filename, type: '.jpg', miniprogram: false }, message => this.showMessage(message))
-  }
-
   // Small help for the views
 
   /** The share of a total in percent, with at most two places. */
@@ -285,10 +255,6 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
     if (total != null && !Number(total)) return 0
     if (value == null || total == null) return 100
     return Math.round(Number(value) / Number(total) * 10000) / 100 || 0
-  }
-
-  getConfig(): ErpCfg {
-    return config.getErpCfg()
   }
 
   hasViewPower(powercode: number | string): boolean {

@@ -32,6 +32,7 @@ export class SaleRanking extends TradeRanking {
     },
   }
 
+  override readonly closeConfirms = true
   override conditionparam: Row = {
     ...this.getDefaultConditionParam(), ...filled('order sinoutid gnames cfullname dfullname keywords', ''), showtree: false,
   }
@@ -69,9 +70,5 @@ export class SaleRanking extends TradeRanking {
   override takeFilter() {
     super.takeFilter()
     Object.assign(this.conditionparam, { gnames: '', dfullname: '' })
-  }
-
-  override onDrawerLeft() {
-    this.onFilterConfirm()
   }
 }

@@ -15,8 +15,8 @@ export class BuyBillHistory extends GoodsHistory {
 
   override getDefaultConditionParam(): Row {
     return {
-      begindate: this.defaultBeginDate, enddate: this.defaultEndDate, pageid: this.pageId,
-      dnode: '', dfullname: '', sinoutid: '-1', cid: '-1', status: '20', ifsettled: '-1', billtype: '501', pagetype: 'erp',
+      ...super.getDefaultConditionParam(),
+      dnode: '', dfullname: '', sinoutid: '-1', cid: '-1', status: '20', ifsettled: '-1', billtype: '501',
       postedstatus: '-1', bflag: '-1',
     }
   }

@@ -11,9 +11,9 @@ export class BuyOrderDraftHistory extends GoodsHistory {
 
   override getDefaultConditionParam(): Row {
     return {
-      begindate: this.defaultBeginDate, enddate: this.defaultEndDate, pageid: this.pageId,
+      ...super.getDefaultConditionParam(),
       status: '-1', ifsettled: '-1', dfullname: '', sinoutid: '-1', cid: '-1', dnode: '', postedstatus: '-1',
-      pagetype: 'erp', billtype: '2706',
+      billtype: '2706',
     }
   }
 }

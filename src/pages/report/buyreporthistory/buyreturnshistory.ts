@@ -12,8 +12,8 @@ export class BuyReturnsHistory extends GoodsHistory {
 
   override getDefaultConditionParam(): Row {
     return {
-      begindate: this.defaultBeginDate, enddate: this.defaultEndDate, pageid: this.pageId,
-      dnode: '', dfullname: '', sinoutid: '-1', cid: '-1', status: '20', ifsettled: '-1', billtype: 502, pagetype: 'erp',
+      ...super.getDefaultConditionParam(),
+      dnode: '', dfullname: '', sinoutid: '-1', cid: '-1', status: '20', ifsettled: '-1', billtype: 502,
       postedstatus: '-1', billcode: '', remark: '', ifred: false,
     }
   }

@@ -7,6 +7,7 @@ export abstract class MoneyCheck extends ReportBase {
   override groupEnable = true
   override readonly bothDates = true
   override readonly resetKeepsRest = true
+  override readonly closeConfirms = true
   override filter: Row = this.getDefaultFilter()
   override conditionparam: Row = {
     billcode: '', remark: '', ifred: false, billdatetype: 0, billtypes: '-1', keywords: '', accid: '', acctnode: '', cid: '', aid: '',
@@ -35,7 +36,8 @@ export abstract class MoneyCheck extends ReportBase {
     super.getParam()
     if (!datasource) return
     const { begindate, enddate } = datasource as Row
-    Object.assign(this.conditionparam, { begindate, enddate, beginmodifydate: begindate, endmodifydate: enddate })
+    Object.assign(this.conditionparam, { begindate, enddate })
+    this.alignDates()
   }
 
   override getDefaultFilter(): Row {
@@ -50,11 +52,6 @@ export abstract class MoneyCheck extends ReportBase {
     const { account, billtypes, cid } = this.filter
     const aid = asked(account.aid, undefined)
     Object.assign(this.conditionparam, { accid: aid, aid, acctnode: asked(account.tnode, undefined), billtypes, cid: asked(cid, '') })
-  }
-
-  /** Left by its side, the drawer counts as well. */
-  override onDrawerLeft() {
-    this.onFilterConfirm()
   }
 
   tabClick(index: number) {

@@ -8,6 +8,7 @@ export class FundBalanceDetail extends FundFlow {
   override title = '资金流水'
   override pageId = 'finance_foundsflow'
   override readonly resetKeepsRest = true
+  override readonly closeConfirms = true
   readonly billtypes = [-1, 604, 602, 504, 502, 801, 802, 10008, 903]
   override filter: Row = this.getDefaultFilter()
   override conditionparam: Row = { ...this.startingConditions(), billtype: '2412', cid: '', anode: '', keywords: '', billtypes: '' }
@@ -23,11 +24,6 @@ export class FundBalanceDetail extends FundFlow {
   override takeFilter() {
     const { account, cid, flowtype } = this.filter
     Object.assign(this.conditionparam, { anode: asked(account.tnode, undefined), cid: asked(cid, ''), flowtype })
-  }
-
-  /** Left by its side, the drawer counts as well. */
-  override onDrawerLeft() {
-    this.onFilterConfirm()
   }
 
   moneyOf({ totalj, totald }: Row): string {

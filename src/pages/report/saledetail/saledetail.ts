@@ -24,10 +24,6 @@ export class SaleDetail extends ReportBase {
     return this.type === 'goods'
   }
 
-  get enableDelivery(): boolean {
-    return Boolean(this.getConfig().EnableReceiveAndDeliveryByEnterprice)
-  }
-
   override getParam() {
     this.type = this._request_params.type ?? this.type
     if (this.ofGoods) {

@@ -12,12 +12,12 @@ export class SaleOrderHistory extends GoodsHistory {
 
   override getDefaultConditionParam(): Row {
     return {
-      begindate: this.defaultBeginDate, enddate: this.defaultEndDate, pageid: this.pageId,
+      ...super.getDefaultConditionParam(),
       status: '-1', ifsettled: '-1', ifposted: '-1', dfullname: '', cfullname: '', sinoutfullname: '', billcode: '', remark: '',
       cancelorder: 'false', customerremark: '', createtype: '-1', sinoutid: '-1', snode: '', cid: '-1', did: '', dnode: '',
       period: '', creatorfullname: '', postorfullname: '', orderbusinesstype: '', ordersettle: '-1', postedstatus: '-1',
       indexcontactor: '', phone: '', conaddress: '', afullname1: '', afullname2: '', salecustomerremark: '',
-      pagetype: 'erp', usedeal1: 0, usedeal2: 0, usedeal3: 0,
+      usedeal1: 0, usedeal2: 0, usedeal3: 0,
     }
   }
 }

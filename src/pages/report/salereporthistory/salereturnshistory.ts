@@ -12,8 +12,8 @@ export class SaleReturnsHistory extends GoodsHistory {
 
   override getDefaultConditionParam(): Row {
     return {
-      begindate: this.defaultBeginDate, enddate: this.defaultEndDate, pageid: this.pageId,
-      dnode: '', dfullname: '', sinoutid: '-1', cid: '-1', status: '20', ifsettled: '-1', billtype: '2129', pagetype: 'erp',
+      ...super.getDefaultConditionParam(),
+      dnode: '', dfullname: '', sinoutid: '-1', cid: '-1', status: '20', ifsettled: '-1', billtype: '2129',
       cancelorder: false, indexcontactor: '', cfullname: '', sinoutfullname: '', billcode: '', remark: '', fromsys: '-1',
       ifred: 'false', cnode: '', usedeal1: 0, usedeal2: 0, usedeal3: 0, dealsfullname: '', deal1id: '', deal2id: '',
     }

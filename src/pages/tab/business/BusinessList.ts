@@ -1,5 +1,5 @@
-import { ReportBase } from '../../report/ReportBase'
 import type { PageQuery } from '@/platform/pages'
+import { ReportBase } from '../../report/ReportBase'
 
 /**
  * A list of the business tab. The four differ in what they ask when, which operators are used to:
@@ -14,10 +14,6 @@ export abstract class BusinessList extends ReportBase {
   override readonly resetKeepsRest = true
   /** Without it there is nothing to see here, and nothing is asked. */
   haveFun = true
-
-  get enableDelivery(): boolean {
-    return Boolean(this.getConfig().EnableReceiveAndDeliveryByEnterprice)
-  }
 
   override onLoad(query?: PageQuery) {
     this.haveFun = this.hasViewPower(this.powercode)
