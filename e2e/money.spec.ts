@@ -1,11 +1,12 @@
-import { dayFrom, dayText } from '../demo/dates'
 import { balances } from '../demo/books/arrears'
-import { fileBill } from '../demo/records/billmaker'
 import { accountBalances } from '../demo/books/funds'
+import { dayFrom, dayText } from '../demo/dates'
+import { fileBill } from '../demo/records/filing'
 import { button } from './support/controls'
 import { dealer } from './support/office'
 import { CUSTOMER } from './support/sale'
 import { expect, signIn, test } from './support/test'
+import { newBill } from '../demo/records/bills'
 
 test('a transfer refused once goes through with another amount, and however often it is tapped on a slow line, once', async ({ page, demo }) => {
   const { company } = demo
@@ -44,7 +45,7 @@ test('a statement goes on over pages and days, comes to what is owed, and leads 
   const { company } = demo
   const { did, fullname: dfullname } = dealer(company, CUSTOMER)
   for (let day = 12; day > 0; day--) {
-    for (const billmoney of [10.1, 20.2]) fileBill(company, 604, { billdate: dayText(dayFrom(new Date(), -day)), did, dfullname, billmoney }, [])
+    for (const billmoney of [10.1, 20.2]) fileBill(company, newBill(604, { status: 20, billdate: dayText(dayFrom(new Date(), -day)), did, dfullname, billmoney }, []))
   }
   const bills = company.bills.filter(({ billtype, header }) => header.did === did && header.status === 20 && [604, 602, 801].includes(billtype))
   const owed = `￥${balances(company).get(did)!.toFixed(2)}`

@@ -2,11 +2,11 @@ import { dayText, timeText } from '../dates'
 import { text } from '../fields'
 import { needEnable, type Call } from '../method'
 import { tidyQty } from '../money'
-import { goodsFields, lineCost } from '../records/billmaker'
 import { billHeader, blankGoodsLine, Posted, StockCheck, type Bill } from '../records/bills'
+import { fileBill } from '../records/filing'
+import { goodsFields, lineCost } from '../records/lines'
 import { seesCost } from '../records/staff'
 import { Refusal } from '../refusal'
-import { store } from './booking'
 import { addUp } from './header'
 
 /** Books what one store has of one goods as a stock check of that goods alone. */
@@ -37,6 +37,6 @@ export function adjustStock(call: Call) {
     }),
   }
   addUp(bill)
-  store(company, bill, undefined)
+  fileBill(company, bill)
   return { msg: '库存调整成功' }
 }

@@ -5,12 +5,12 @@ import { timeText } from '../dates'
 import { fields, type Fields } from '../fields'
 import { needEnable, type Call } from '../method'
 import { cents, yuan } from '../money'
-import { lineCost, numberLines } from '../records/billmaker'
 import {
-  billKinds, Cancelled, Draft, FundTransfer, isGoodsBill, isPosted, isSettlement, nextBillCode, Posted, Purchase, Sale, Waiting,
-  type Bill,
+  billKinds, Cancelled, Draft, FundTransfer, isGoodsBill, isPosted, isSettlement, Posted, Purchase, Sale, Waiting, type Bill,
 } from '../records/bills'
 import type { Company } from '../records/company'
+import { fileBill, withBill } from '../records/filing'
+import { lineCost } from '../records/lines'
 import { seesBill } from '../records/staff'
 import { Refusal } from '../refusal'
 import { checkBooks, checkPrices } from './checks'
@@ -46,24 +46,10 @@ function read(call: Call) {
   return { bill, known, sent }
 }
 
-/** The bills with this one in its place; one booked for the first time comes last. */
-export const withBill = ({ bills }: Company, bill: Bill, known: Bill | undefined) => known && isPosted(known)
-  ? bills.map((row) => row === known ? bill : row)
-  : [...bills.filter((row) => row !== known), bill]
-
-export function store(company: Company, bill: Bill, known: Bill | undefined) {
-  const { header, billtype } = bill
-  header.billid ||= ++company.lastbillid
-  header.billcode ||= nextBillCode(company.bills, billtype, header.billdate)
-  if (isGoodsBill(bill)) numberLines(header.billid, bill.body0.datasource)
-  company.bills = withBill(company, bill, known)
-  return bill
-}
-
 export function saveDraft(call: Call) {
   const { bill, known } = read(call)
   if (known && isPosted(known)) throw new Refusal('单据已记账，不能存为草稿')
-  return store(call.company, bill, known)
+  return fileBill(call.company, bill, known)
 }
 
 /** Posts a bill, or a posted one anew: what it did before is undone in the same step. */
@@ -89,7 +75,7 @@ export function post(call: Call, bill: Bill, known: Bill | undefined, sent: Fiel
   const change = { before: company, after: { ...company, bills: withBill(company, bill, known) }, bill, known: posted }
   checkBooks(change)
   checkPrices(change, sent)
-  store(company, bill, known)
+  fileBill(company, bill, known)
   const notice = posted ? undefined : noticeBill(company, bill, state.now())
   if (notice) push(company.profileid, notice)
   return bill

@@ -1,7 +1,8 @@
 import { needEnable, type Call } from '../method'
 import { Cancelled, Draft, isPosted, type Bill } from '../records/bills'
+import { withBill } from '../records/filing'
 import { Refusal } from '../refusal'
-import { findBill, withBill } from './booking'
+import { findBill } from './booking'
 import { checkBooks } from './checks'
 
 /** The power code for deleting bills. */

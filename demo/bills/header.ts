@@ -1,11 +1,9 @@
 import { dayText } from '../dates'
 import type { Fields } from '../fields'
 import type { Call } from '../method'
-import { sumMoney, sumQty, toMoney } from '../money'
-import { countTotals, goodsTotals } from '../records/billmaker'
-import {
-  billHeader, billKinds, isGoodsBill, isSettlement, StockCheck, Transfer, type Bill, type BillHeader, type FeeLine,
-} from '../records/bills'
+import { toMoney } from '../money'
+import { billHeader, billKinds, Transfer, type Bill, type BillHeader } from '../records/bills'
+import { totalsOf } from '../records/totals'
 import { Refusal } from '../refusal'
 import { typed } from './fields'
 
@@ -43,31 +41,13 @@ export function readHeader({ company, state }: Call, billtype: number, sent: Fie
   return header
 }
 
-/** The sums that a bill must hold; a client that adds up otherwise is refused. */
+/** A client that adds up otherwise is refused. */
 export function addUp(bill: Bill) {
-  const { header, billtype } = bill
-  const lines = bill.body0.datasource
-  let sums: Partial<BillHeader>
-  if (isSettlement(bill)) {
-    const money = sumMoney([header.money1, header.money2])
-    const cutoff = sumMoney(bill.body0.datasource.map((line) => line.cutofftotal))
-    sums = { totalmoney: money, taxedmoney: money, discountmoney: money, discountmoney1: money, ...(lines.length ? { cutoffmoney: cutoff } : {}) }
-  } else if (!isGoodsBill(bill)) {
-    const money = sumMoney((lines as FeeLine[]).map((line) => line.totalmoney))
-    sums = { billmoney: money, totalmoney: money, taxedmoney: money, discountmoney: money, discountmoney1: money }
-  } else if (billtype === Transfer) {
-    sums = { outqty: sumQty(bill.body0.datasource.map((line) => line.mqty)) }
-  } else if (billtype === StockCheck) {
-    sums = countTotals(bill.body0.datasource)
-  } else {
-    sums = goodsTotals(billtype, bill.body0.datasource)
-    if (header.feecarrier) sums.billmoney = sumMoney([sums.taxedmoney!, header.feemoney])
-  }
+  const { header } = bill
+  const totals = totalsOf(bill)
   for (const field of ['taxedmoney', 'billmoney'] as const) {
-    const sum = sums[field]
-    if (sum !== undefined && toMoney(header[field]) !== sum) {
-      throw new Refusal(`单据金额${header[field]}与明细合计${sum}不符，请检查后重新提交`)
-    }
+    const sum = totals[field]
+    if (sum !== undefined && toMoney(header[field]) !== sum) throw new Refusal(`单据金额${header[field]}与明细合计${sum}不符，请检查后重新提交`)
   }
-  Object.assign(header, sums)
+  Object.assign(header, totals)
 }

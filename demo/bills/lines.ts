@@ -1,12 +1,12 @@
 import { records, type Fields } from '../fields'
 import { tidyQty } from '../money'
-import { goodsFields } from '../records/billmaker'
 import {
   blankFeeLine, blankGoodsLine, blankSettlementLine, Cost, isPosted, Payment, Receipt, StockCheck, type BillLine, type FeeLine,
   type GoodsLine, type SettlementLine,
 } from '../records/bills'
 import type { Company } from '../records/company'
 import { asTraded, variants } from '../records/goods'
+import { goodsFields } from '../records/lines'
 import { Refusal } from '../refusal'
 import { number, typed } from './fields'
 

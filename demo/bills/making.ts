@@ -8,8 +8,9 @@ import {
   billHeader, Cancelled, Draft, isGoodsBill, isPosted, isSettlement, StockCheck, Waiting, type Bill, type GoodsLine,
 } from '../records/bills'
 import type { Company } from '../records/company'
+import { fileBill } from '../records/filing'
 import { Refusal } from '../refusal'
-import { findBill, post, store } from './booking'
+import { findBill, post } from './booking'
 import { compared } from './lines'
 import { fullData } from './view'
 
@@ -103,5 +104,5 @@ export function copy(call: Call) {
     for (const line of bill.body0.datasource) line.frombilldetailid = 0
     if (bill.billtype === StockCheck) recount(company, bill)
   }
-  return store(company, bill, undefined)
+  return fileBill(company, bill)
 }

@@ -1,10 +1,11 @@
 import { sumQty, tidyQty } from '../money'
-import { goodsTotals, partOfLine } from '../records/billmaker'
 import {
-  billKinds, Delivery, GoodsReceipt, isGoodsBill, isPosted, Purchase, PurchaseReturn, Sale, SaleReturn,
-  type Bill, type BillHeader, type GoodsLine,
+  billKinds, Delivery, GoodsReceipt, isGoodsBill, isPosted, Purchase, PurchaseReturn, Sale, SaleReturn, type Bill, type BillHeader,
+  type GoodsLine,
 } from '../records/bills'
 import type { Company } from '../records/company'
+import { partOfLine } from '../records/lines'
+import { goodsTotals } from '../records/totals'
 
 export const deliveryOf: Record<number, number> = { [Sale]: Delivery, [Purchase]: GoodsReceipt }
 export const returnOf: Record<number, number> = { [Sale]: SaleReturn, [Purchase]: PurchaseReturn }

@@ -4,8 +4,9 @@ import { dayText, timeText } from '../dates'
 import { text } from '../fields'
 import { needEnable, needView, type Methods } from '../method'
 import { cents, yuan } from '../money'
-import { fileBill } from '../records/billmaker'
-import { FundTransfer, isGoodsBill } from '../records/bills'
+import { FundTransfer, isGoodsBill, newBill, Posted } from '../records/bills'
+import { fileBill } from '../records/filing'
+import { totalsOf } from '../records/totals'
 import { Refusal } from '../refusal'
 
 const ACCOUNTS = 99
@@ -22,12 +23,13 @@ export const fundMethods: Methods = {
     const money = text(data.money).trim()
     if (!MONEY.test(money) || !Number(money)) throw new Refusal('转账金额不正确')
     if (cents(Number(money)) > cents(from._total)) throw new Refusal(`“${from.afullname}”余额不足`)
-    const totalmoney = yuan(cents(Number(money)))
-    const { header: { billid, billcode } } = fileBill(company, FundTransfer, {
-      billdate: dayText(state.now()), createtime: timeText(state.now()), cid: operator.cid, cfullname: operator.fullname, opid: operator.cid,
+    const bill = newBill(FundTransfer, {
+      status: Posted, billdate: dayText(state.now()), createtime: timeText(state.now()), cid: operator.cid, cfullname: operator.fullname, opid: operator.cid,
       aid1: from.aid, afullname1: from.afullname, aid2: to.aid, afullname2: to.afullname,
-      totalmoney, taxedmoney: totalmoney, billmoney: totalmoney, remark: text(data.remark),
+      totalmoney: yuan(cents(Number(money))), remark: text(data.remark),
     }, [])
+    Object.assign(bill.header, totalsOf(bill))
+    const { billid, billcode } = fileBill(company, bill).header
     return { billid, billcode }
   },
 

@@ -69,6 +69,9 @@ export type Bill<Line = BillLine> = {
   setscost?: boolean
 }
 
+export const newBill = (billtype: number, header: Partial<BillHeader>, lines: BillLine[]): Bill =>
+  ({ billtype, header: billHeader(billtype, header), body0: { datasource: lines } })
+
 export const isGoodsBill = (bill: Bill): bill is Bill<GoodsLine> => !!billKinds[bill.billtype]?.store
 
 export const isSettlement = (bill: Bill): bill is Bill<SettlementLine> =>
@@ -80,13 +83,3 @@ export const isPosted = (bill: Bill) => bill.header.status === Posted
 export const postedBetween = (bills: Bill[], billtypes: number[], begindate = '', enddate = '') =>
   bills.filter((bill) => billtypes.includes(bill.billtype) && isPosted(bill)
     && bill.header.billdate >= begindate && (!enddate || bill.header.billdate <= enddate))
-
-/** Numbered by day and kind: "XS20261225-003". */
-export function nextBillCode(bills: Bill[], billtype: number, billdate: string) {
-  const start = `${billKinds[billtype]!.prefix}${billdate.replaceAll('-', '')}-`
-  let last = 0
-  for (const { header: { billcode } } of bills) {
-    if (billcode.startsWith(start)) last = Math.max(last, Number(billcode.slice(start.length)))
-  }
-  return start + String(last + 1).padStart(3, '0')
-}

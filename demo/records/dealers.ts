@@ -1,4 +1,5 @@
 import { baseRecord, type BaseRecord } from './base'
+import type { BillHeader } from './bills'
 
 export const CUSTOMERS = '00001'
 export const SUPPLIERS = '00002'
@@ -49,6 +50,15 @@ export function dealer(did: number, fullname: string, code: string, tnode: strin
 
 export const mainContact = (dealer: Dealer) =>
   dealer.contacts.find((contact) => contact.usetype) ?? dealer.contacts[0]
+
+/** What a bill says of its dealer. */
+export function dealerFields(dealer: Dealer): Partial<BillHeader> {
+  const contact = mainContact(dealer)
+  return {
+    did: dealer.did, dfullname: dealer.fullname,
+    contactor: contact?.name ?? '', phone: contact?.mobile ?? '', addr: contact?.address ?? '',
+  }
+}
 
 export function startingLevels(): Level[] {
   const level = (dealertypeid: number, fullname: string, salepricetype: string, discount: number): Level => ({

@@ -1,7 +1,7 @@
 import { cents, yuan } from '../money'
-import { dealerFields, goodsLine, goodsTotals } from '../records/billmaker'
 import { Purchase, PurchaseReturn, Transfer, type Bill, type GoodsLine } from '../records/bills'
-import type { Dealer } from '../records/dealers'
+import { dealerFields, type Dealer } from '../records/dealers'
+import { goodsLine } from '../records/lines'
 import { deliver } from './delivering'
 import type { Desk } from './desk'
 
@@ -22,7 +22,7 @@ export function restock(desk: Desk, supplier: Dealer) {
   })
   if (!lines.length) return
   const purchase = desk.file(Purchase, desk.staff('采购'), {
-    ...dealerFields(supplier), ...goodsTotals(Purchase, lines), sinid: store.sid, sinfullname: store.fullname,
+    ...dealerFields(supplier), sinid: store.sid, sinfullname: store.fullname,
   }, lines) as Bill<GoodsLine>
   if (desk.dice.chance(0.9)) deliver(desk, purchase)
 }
@@ -37,7 +37,7 @@ export function sendBack(desk: Desk) {
   if (desk.stock(item, store) < 10) return
   const line = goodsLine(item.goods, unit, store, desk.dice.between(1, 5), unit.prebuyprice, desk.ledger.cost(item.gid), item)
   desk.file(PurchaseReturn, desk.staff('采购'), {
-    ...dealerFields(supplier), ...goodsTotals(PurchaseReturn, [line]), soutid: store.sid, soutfullname: store.fullname,
+    ...dealerFields(supplier), soutid: store.sid, soutfullname: store.fullname,
     remark: '质量问题退厂',
   }, [line])
 }
@@ -54,6 +54,6 @@ export function fillShop(desk: Desk) {
   if (!lines.length) return
   desk.file(Transfer, desk.staff('仓管'), {
     soutid: main.sid, soutfullname: main.fullname, sinid: shop.sid, sinfullname: shop.fullname,
-    outqty: lines.reduce((total, line) => total + line.mqty, 0), remark: '门市补货',
+    remark: '门市补货',
   }, lines)
 }

@@ -1,5 +1,5 @@
-import { countTotals, goodsLine } from '../records/billmaker'
 import { StockCheck } from '../records/bills'
+import { goodsLine } from '../records/lines'
 import type { Desk } from './desk'
 import { Dice } from './dice'
 
@@ -19,5 +19,5 @@ export function countShelf(desk: Desk) {
     const mqty = Math.max(0, paperqty + (dice.chance(0.25) ? dice.pick([-2, -1, 1]) : 0))
     return { ...goodsLine(item.goods, item.goods.units[0]!, shop, mqty, 0, desk.ledger.cost(item.gid), item), paperqty, offsetqty: mqty - paperqty }
   })
-  desk.file(StockCheck, keeper, { sinid: shop.sid, sinfullname: shop.fullname, ...countTotals(lines), remark: '货架抽盘' }, lines)
+  desk.file(StockCheck, keeper, { sinid: shop.sid, sinfullname: shop.fullname, remark: '货架抽盘' }, lines)
 }

@@ -4,13 +4,14 @@ import { Ledger } from '../books/ledger'
 import { dayText, timeText } from '../dates'
 import { cents, yuan } from '../money'
 import type { Account } from '../records/accounts'
-import { fileBill } from '../records/billmaker'
-import { isSettlement, Purchase, Sale, type Bill, type BillHeader, type BillLine } from '../records/bills'
+import { isSettlement, newBill, Posted, Purchase, Sale, type Bill, type BillHeader, type BillLine } from '../records/bills'
 import type { Company } from '../records/company'
 import type { Dealer } from '../records/dealers'
+import { fileBill } from '../records/filing'
 import { variants, type Goods } from '../records/goods'
 import type { Staff } from '../records/staff'
 import type { Store } from '../records/stores'
+import { totalsOf } from '../records/totals'
 import { Dice } from './dice'
 
 /** Goods in one of their variants, with the stock at which their shelf is full. */
@@ -78,10 +79,12 @@ export class Desk {
   file(billtype: number, staff: Staff, header: Partial<BillHeader>, lines: BillLine[]): Bill {
     const did = header.did ?? 0
     const before = this.owed.get(did) ?? 0
-    const bill = fileBill(this.company, billtype, {
-      billdate: dayText(this.clock), createtime: timeText(this.clock), cid: staff.cid, cfullname: staff.fullname,
+    const bill = newBill(billtype, {
+      status: Posted, billdate: dayText(this.clock), createtime: timeText(this.clock), cid: staff.cid, cfullname: staff.fullname,
       oldarap: before, ...header,
     }, lines)
+    Object.assign(bill.header, totalsOf(bill))
+    fileBill(this.company, bill)
     if (isSettlement(bill)) Object.assign(bill.header, { artotal: before, aptotal: before })
     if (billtype === Sale || billtype === Purchase) bill.bydelivery = !!this.company.settings.EnableReceiveAndDeliveryByEnterprice
     this.owed.set(did, yuan(cents(before) + arrearsMoved(bill)))

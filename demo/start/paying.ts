@@ -2,9 +2,8 @@ import { openBills } from '../books/arrears'
 import { accountBalances } from '../books/funds'
 import { dayFrom, dayText } from '../dates'
 import { cents, sumMoney, yuan } from '../money'
-import { dealerFields } from '../records/billmaker'
 import { Cost, FundTransfer, Income, Payment, Purchase, Receipt, Sale, type SettlementLine } from '../records/bills'
-import type { Dealer } from '../records/dealers'
+import { dealerFields, type Dealer } from '../records/dealers'
 import type { Desk } from './desk'
 
 export function collect(desk: Desk) {
@@ -38,8 +37,7 @@ function settle(desk: Desk, billtype: number, dealer: Dealer, days: number, acco
   })
   const money = sumMoney(lines.map((line) => line.totalmoney))
   desk.file(billtype, desk.staff(billtype === Receipt ? '业务员' : '会计'), {
-    ...dealerFields(dealer), totalmoney: money, taxedmoney: money, discountmoney: money, discountmoney1: money,
-    cutoffmoney: sumMoney(lines.map((line) => line.cutofftotal)), ...desk.paid(account, money),
+    ...dealerFields(dealer), ...desk.paid(account, money),
   }, lines)
 }
 
@@ -67,7 +65,7 @@ export function carryToBank(desk: Desk) {
     const totalmoney = from ? Math.floor((held.get(from.aid) ?? 0) / 1000) * 1000 : 0
     if (!from || !bank || totalmoney <= 0) continue
     desk.file(FundTransfer, desk.staff('会计'), {
-      totalmoney, taxedmoney: totalmoney, billmoney: totalmoney, remark: '提现',
+      totalmoney, remark: '提现',
       aid1: from.aid, afullname1: from.fullname, aid2: bank.aid, afullname2: bank.fullname,
     }, [])
   }
@@ -78,7 +76,6 @@ function book(desk: Desk, billtype: number, code: string, totalmoney: number, ac
   if (!fee) return
   const { aid, fullname } = fee
   desk.file(billtype, desk.staff('会计'), {
-    totalmoney, taxedmoney: totalmoney, discountmoney: totalmoney, discountmoney1: totalmoney, billmoney: totalmoney,
     ...desk.paid(account, totalmoney), remark,
   }, [{ aid, code, afullname: fullname, totalmoney }])
 }

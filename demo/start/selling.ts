@@ -1,7 +1,9 @@
 import { madeFrom } from '../books/followups'
 import { cents, yuan } from '../money'
-import { dealerFields, goodsLine, goodsTotals } from '../records/billmaker'
 import { isGoodsBill, isPosted, Sale, SaleReturn, Waiting, type Bill, type BillHeader, type GoodsLine } from '../records/bills'
+import { dealerFields } from '../records/dealers'
+import { goodsLine } from '../records/lines'
+import { goodsTotals } from '../records/totals'
 import { deliver } from './delivering'
 import type { Desk } from './desk'
 
@@ -23,11 +25,11 @@ export function sell(desk: Desk, unfinished?: Partial<BillHeader>) {
     lines.push(goodsLine(item.goods, unit, store, qty, mprice, desk.ledger.cost(item.gid), item))
   }
   if (!lines.length) return
-  const totals = goodsTotals(Sale, lines)
-  const paysNow = dice.chance([1, 1, 0.5, 0.15][customer.dealertypeid] ?? 0.5) || !desk.givesCredit(customer, totals.billmoney!)
+  const { billmoney } = goodsTotals(Sale, lines)
+  const paysNow = dice.chance([1, 1, 0.5, 0.15][customer.dealertypeid] ?? 0.5) || !desk.givesCredit(customer, billmoney)
   const bill = desk.file(Sale, desk.clerk(customer.defaultclerk), {
-    ...dealerFields(customer), ...totals, soutid: store.sid, soutfullname: store.fullname,
-    ...(paysNow && !unfinished ? desk.paid(dice.pick(['10101', '10202', '10203']), totals.billmoney!) : {}),
+    ...dealerFields(customer), soutid: store.sid, soutfullname: store.fullname,
+    ...(paysNow && !unfinished ? desk.paid(dice.pick(['10101', '10202', '10203']), billmoney) : {}),
     ...unfinished,
   }, lines) as Bill<GoodsLine>
   // What is paid at the counter is taken along.

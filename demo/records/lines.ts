@@ -1,0 +1,50 @@
+import { cents, tidyQty, toMoney, yuan } from '../money'
+import { blankGoodsLine, type GoodsLine } from './bills'
+import { variants, type Goods, type GoodsUnit } from './goods'
+import { skuId } from './sku'
+import type { Store } from './stores'
+
+/** What a line says of its goods, whoever wrote it. */
+export function goodsFields(goods: Goods, unit: GoodsUnit, deal1id = 0, deal2id = 0) {
+  const { deal1name, deal2name } = variants(goods).find((row) => row.deal1id === deal1id && row.deal2id === deal2id)
+    ?? { deal1name: '', deal2name: '' }
+  return {
+    gid: goods.gid, skuid: skuId({ gid: goods.gid, deal1id, deal2id }), gcode: goods.code, gfullname: goods.fullname,
+    spec: goods.spec, imgurl: goods.imgs[0]?.url ?? '', muid: unit.uid, mufullname: unit.ufullname, qtyrate: unit.unitrate,
+    deal1id, deal1name, deal2id, deal2name,
+  }
+}
+
+/** A line of goods at a price, without discount or tax. */
+export function goodsLine(
+  goods: Goods, unit: GoodsUnit, store: Store, mqty: number, mprice: number, cost: number, variant?: { deal1id: number, deal2id: number },
+): GoodsLine {
+  const money = yuan(Math.round(cents(mprice) * mqty))
+  return {
+    ...blankGoodsLine(), ...goodsFields(goods, unit, variant?.deal1id, variant?.deal2id),
+    barcode: unit.barcode, mqty, qty: tidyQty(mqty * unit.unitrate),
+    mprice, price: toMoney(mprice / unit.unitrate), srcprice: mprice, totalmoney: money, discountmoney1: money, mdiscountprice1: mprice,
+    taxedmoney: money, mtaxedprice: mprice, discountmoney: money, mdiscountprice: mprice,
+    ...lineCost(cost, unit.unitrate, mqty), sid: store.sid, sfullname: store.fullname,
+  }
+}
+
+export function lineCost(cost: number, qtyrate: number, mqty: number) {
+  const costprice = toMoney(cost * qtyrate)
+  return { costprice, costmoney: toMoney(costprice * mqty) }
+}
+
+/** The line for part of its quantity, with that part of the money: parts taken one after the other add up to the whole. */
+export function partOfLine(line: GoodsLine, taken: number, mqty: number): GoodsLine {
+  const share = (field: 'totalmoney' | 'discountmoney1' | 'discountmoney' | 'taxedmoney' | 'cutofftaxedmoney' | 'costmoney') => {
+    const upTo = (qty: number) => cents(line[field] * (line.mqty ? qty / line.mqty : 0))
+    return yuan(upTo(taken + mqty) - upTo(taken))
+  }
+  const [discountmoney1, discountmoney, taxedmoney] = [share('discountmoney1'), share('discountmoney'), share('taxedmoney')]
+  const reduction = yuan(cents(discountmoney1) - cents(discountmoney))
+  return {
+    ...line, mqty, qty: tidyQty(mqty * line.qtyrate), totalmoney: share('totalmoney'), discountmoney1, discountmoney, taxedmoney,
+    taxmoney: yuan(cents(taxedmoney) - cents(discountmoney)), cutofftaxedmoney: share('cutofftaxedmoney'),
+    discountamount: reduction, cutoffmoney: reduction, costmoney: share('costmoney'),
+  }
+}
