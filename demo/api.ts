@@ -11,7 +11,7 @@ import { randomToken } from './state'
 const BODY_LIMIT = 4 << 20
 const FILE_LIMIT = 20 << 20
 
-export type ApiContext = Pick<OpenCall, 'state' | 'say' | 'push'>
+type ApiContext = Pick<OpenCall, 'state' | 'say' | 'push'>
 
 /** One POST for everything: the method stands in the address, its data in one form field. */
 export async function answerApi(req: IncomingMessage, res: ServerResponse, context: ApiContext) {

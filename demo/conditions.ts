@@ -2,7 +2,7 @@ import { text } from './fields'
 import { isUnder, TOP } from './records/base'
 
 /** Several values travel joined with ","; nothing and "-1" stand for all. */
-const chosen = (value: unknown) => text(value).split(',').filter((one) => one && one !== '-1')
+export const chosen = (value: unknown) => text(value).split(',').filter((one) => one && one !== '-1')
 
 export function hasCode(wanted: unknown, code: number | string) {
   const codes = chosen(wanted)

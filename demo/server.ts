@@ -10,7 +10,7 @@ import { STARTING_PROFILE } from './start/company'
 import { noticeLatest } from './start/notify'
 import { State } from './state'
 
-export interface DemoOptions {
+interface DemoOptions {
   /** The clock; tests set their own. */
   now?: () => Date
   /** Where text-message codes and the like are told; the console unless given. */

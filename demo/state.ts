@@ -22,7 +22,7 @@ export interface PrintTask {
 }
 
 /** A code sent to a phone, or drawn into a picture, waiting to be typed. */
-export interface SentCode {
+interface SentCode {
   code: string
   purpose: string
   cellphone: string

@@ -1,6 +1,6 @@
 import { balances, Settlements } from '../books/arrears'
 import { FollowUps } from '../books/followups'
-import { Ledger, movements, type Stock } from '../books/ledger'
+import { Ledger, movements } from '../books/ledger'
 import type { Fields } from '../fields'
 import { cents } from '../money'
 import {
@@ -12,7 +12,7 @@ import type { Sku } from '../records/sku'
 import { Refusal } from '../refusal'
 
 /** The company before and after a bill is booked, changed or taken back. */
-export interface Change {
+interface Change {
   before: Company
   after: Company
   bill: Bill
@@ -54,17 +54,11 @@ function checkStock({ before, after, bill, known }: Change) {
   // A count tells what there is, even where more has been sold.
   if (bill.billtype === StockCheck) return
   const stocks = [new Ledger(before), new Ledger(after)] as const
-  const { AllowNegativeStockOrder, AllowNegativeStock, AllowNegativeRealStock } = after.settings
-  const kinds: { of: keyof Stock, allowed: unknown, type: string, title: string }[] = [
-    bill.billtype === Sale
-      ? { of: 'book', allowed: AllowNegativeStockOrder, type: 'negative_orderstock_error', title: '库存不足' }
-      : { of: 'book', allowed: AllowNegativeStock, type: 'negative_stock_error', title: '账面库存不足' },
-    { of: 'shelf', allowed: AllowNegativeRealStock, type: 'negative_realstock_error', title: '实物库存不足' },
-  ]
+  const books = bill.billtype !== Sale ? [['book', 'negative_stock_error', '账面库存不足'] as const]
+    : after.settings.AllowNegativeStockOrder ? [] : [['book', 'negative_orderstock_error', '库存不足'] as const]
   const touched = [bill, known].flatMap((row) => goodsLines(row).flatMap((line) =>
     movements(row!, line).map(({ sid }) => ({ line, sid }))))
-  for (const { of, allowed, type, title } of kinds) {
-    if (allowed) continue
+  for (const [of, type, title] of [...books, ['shelf', 'negative_realstock_error', '实物库存不足'] as const]) {
     const short = touched.filter(({ line, sid }) => {
       const [was, is] = stocks.map((ledger) => ledger.stock(stockedAs(after, line), sid)[of]) as [number, number]
       return is < 0 && is < was

@@ -5,7 +5,7 @@ import { toMoney } from '../money'
 import { billHeader, billKinds, Transfer, type Bill, type BillHeader } from '../records/bills'
 import { totalsOf } from '../records/totals'
 import { Refusal } from '../refusal'
-import { typed } from './fields'
+import { typed } from './typed'
 
 /** The header as it was sent, with the names of the records that it points to. */
 export function readHeader({ company, state }: Call, billtype: number, sent: Fields): BillHeader {

@@ -1,4 +1,4 @@
-import { records, type Fields } from '../fields'
+import { number, records, type Fields } from '../fields'
 import { tidyQty } from '../money'
 import {
   blankFeeLine, blankGoodsLine, blankSettlementLine, Cost, isPosted, Payment, Receipt, StockCheck, type BillLine, type FeeLine,
@@ -8,7 +8,7 @@ import type { Company } from '../records/company'
 import { asTraded, variants } from '../records/goods'
 import { goodsFields } from '../records/lines'
 import { Refusal } from '../refusal'
-import { number, typed } from './fields'
+import { typed } from './typed'
 
 /** The lines of a bill as they were sent, with the names, units and codes of the records that they point to. */
 export function readLines(company: Company, billtype: number, did: number, sent: unknown): BillLine[] {

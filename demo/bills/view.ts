@@ -9,7 +9,7 @@ import {
   billKinds, Delivery, Draft, GoodsReceipt, isGoodsBill, isPosted, isSettlement, Posted, Purchase, Sale, type Bill, type GoodsLine,
   type SettlementLine,
 } from '../records/bills'
-import { asTraded, type Goods, type GoodsUnit } from '../records/goods'
+import { asTraded, pictureOf, type Goods, type GoodsUnit } from '../records/goods'
 import { seesCost } from '../records/staff'
 import { findBill } from './booking'
 
@@ -68,7 +68,7 @@ function goodsLines({ company, operator }: Call, bill: Bill<GoodsLine>): Fields[
 
 /** As they are called, and cost, by now. What was agreed on stays as it was. */
 const namesOf = (goods: Goods, unit: GoodsUnit) => ({
-  gcode: goods.code, gfullname: goods.fullname, spec: goods.spec, imgurl: goods.imgs[0]?.url ?? '', mufullname: unit.ufullname,
+  gcode: goods.code, gfullname: goods.fullname, spec: goods.spec, imgurl: pictureOf(goods), mufullname: unit.ufullname,
   retailprice: unit.retailprice,
 })
 

@@ -27,7 +27,7 @@ export function balances({ dealers, bills }: Pick<Company, 'dealers' | 'bills'>,
   return new Map([...owed].map(([did, money]) => [did, yuan(money)]))
 }
 
-export interface Settlement {
+interface Settlement {
   /** Still open; positive for returns, too. */
   jremain: number
   jtotal: number
@@ -63,9 +63,13 @@ export class Settlements {
   }
 }
 
+/** How a receipt or payment names a bill. */
+const settlementOf = ({ billtype, header: { billid, billcode, billmoney, orderbillid, orderbilltype, orderbillcode } }: Bill, jremain: number) =>
+  ({ frombillid: billid, frombilltype: billtype, frombillcode: billcode, billmoney, jremain, orderbillid, orderbilltype, orderbillcode })
+
 /** A dealer's posted bills that are not settled yet, oldest first, with what is still open on each. */
 export function openBills(company: Pick<Company, 'bills'>, did: number, settlements = new Settlements(company)) {
   return company.bills.filter((bill) => bill.header.did === did)
-    .map((bill) => ({ bill, jremain: settlements.of(bill).jremain }))
-    .filter(({ jremain }) => jremain !== 0)
+    .map((bill) => ({ bill, line: settlementOf(bill, settlements.of(bill).jremain) }))
+    .filter(({ line }) => line.jremain !== 0)
 }

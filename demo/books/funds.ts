@@ -7,7 +7,7 @@ import {
 import type { Company } from '../records/company'
 
 /** Money of one bill through one account, in cents: coming in above 0, going out below. */
-export interface FundMovement { aid: number, money: number }
+interface FundMovement { aid: number, money: number }
 
 /** What was paid on the bill itself. Who pays more than his goods cost gets change from the second account first. */
 export function paidOn(bill: Bill): FundMovement[] {

@@ -8,7 +8,7 @@ import { grouped } from './turnover'
 /** What the books hold, and what lies on the shelves: ordered goods stay there until they are delivered. */
 export interface Stock { book: number, shelf: number }
 
-export interface Movement extends Stock { sid: number }
+interface Movement extends Stock { sid: number }
 
 /** Where a line's goods go, in base units. */
 export function movements({ billtype, header, bydelivery }: Bill, line: GoodsLine): Movement[] {
@@ -56,6 +56,12 @@ export class Ledger {
   stock(sku: Sku, sid?: number): Stock {
     const { book, shelf } = this.stocks.get(keyOf(this.told(sku), sid)) ?? { book: 0, shelf: 0 }
     return { book: tidyQty(book), shelf: tidyQty(shelf) }
+  }
+
+  /** Whether the books or the shelves of a store, or of any, have some of it, or less than nothing. */
+  holds(gid: number, sid?: number) {
+    const { book, shelf } = this.stock({ gid }, sid)
+    return book !== 0 || shelf !== 0
   }
 
   /** What an attribute tells apart is one stock while the company has it switched off. */

@@ -5,7 +5,7 @@ import type { Goods, GoodsUnit } from '../records/goods'
 import type { Sku } from '../records/sku'
 
 /** The last price of a goods between the company and one dealer. */
-export interface PriceTrace extends Required<Sku> {
+interface PriceTrace extends Required<Sku> {
   id: string
   did: number
   uid: number

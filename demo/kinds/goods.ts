@@ -6,7 +6,7 @@ import { attribute } from '../records/attributes'
 import { baseRecord, nextId, TOP } from '../records/base'
 import { isGoodsBill, isPosted } from '../records/bills'
 import type { Company } from '../records/company'
-import { goods, openingStock, variants, type Brand, type Goods, type GoodsUnit } from '../records/goods'
+import { goods, openingStock, pictureOf, variants, type Brand, type Goods, type GoodsUnit } from '../records/goods'
 import { seesCost } from '../records/staff'
 import { Refusal } from '../refusal'
 import { without, type Kind } from './kind'
@@ -16,7 +16,7 @@ export function viewGoods(rows: Goods[], { company, operator }: Call): Fields[] 
   return rows.map((row) => {
     const [unit] = row.units
     return {
-      ...without(row, 'units', 'imgs', 'deal1s', 'deal2s', 'initstock', 'more'), imgurl: row.imgs[0]?.url ?? '',
+      ...without(row, 'units', 'imgs', 'deal1s', 'deal2s', 'initstock', 'more'), imgurl: pictureOf(row),
       parentfullname: company.goods.find((parent) => parent.gid === row.parentid && !parent.issys)?.fullname ?? '',
       brandfullname: company.brands.find((brand) => brand.brandid === row.brandid)?.fullname ?? '',
       uid: unit?.uid ?? 0, ufullname: unit?.ufullname ?? '',
@@ -110,11 +110,7 @@ export const assortment: Kind<Goods> = {
   },
   kept(row, company) {
     const ledger = new Ledger(company)
-    const holds = ({ sid }: { sid: number }) => {
-      const { book, shelf } = ledger.stock({ gid: row.gid }, sid)
-      return book !== 0 || shelf !== 0
-    }
-    if (company.stores.some(holds)) return `“${row.fullname}”还有库存，不能删除`
+    if (company.stores.some(({ sid }) => ledger.holds(row.gid, sid))) return `“${row.fullname}”还有库存，不能删除`
     const drafted = company.bills.some((bill) => !isPosted(bill) && isGoodsBill(bill) && bill.body0.datasource.some(({ gid }) => gid === row.gid))
     return drafted && `草稿单据中还有“${row.fullname}”，不能删除`
   },

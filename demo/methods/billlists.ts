@@ -1,15 +1,12 @@
 import { openBills } from '../books/arrears'
-import { matches } from '../conditions'
-import { text, type Fields } from '../fields'
+import { inPeriod, matches } from '../conditions'
 import { listQuery, pageOf } from '../listing'
 import { needView, type Call, type Methods } from '../method'
 import { billKinds, isSettlement, type Bill } from '../records/bills'
-import { seesBill } from '../records/staff'
+import { seenBills } from '../records/staff'
+import { aboutBill } from '../reports/billrows'
 
 const bills = 'qx.erp.bll.bill.billbllmanager'
-
-const within = (day: string, { begindate, enddate }: Fields) =>
-  (!text(begindate) || day >= text(begindate)) && (!text(enddate) || day <= text(enddate))
 
 /** The bills of one order, with the receipts and payments that settle any of them, and the other way round. */
 function relatedBills(all: Bill[], billid: number) {
@@ -29,10 +26,9 @@ export const billListMethods: Methods = {
     const query = listQuery(call.data)
     const { condition } = query
     needView(call, Number(condition.billtype))
-    const rows = relatedBills(call.company.bills, Number(condition.billid))
-      .filter((bill) => within(bill.header.billdate, condition) && seesBill(call.operator, bill)).reverse()
-      .map(({ billtype, header: { billid, billdate, billcode, status, cfullname, taxedmoney } }) =>
-        ({ billid, billtype, billdate, billcode, billname: billKinds[billtype]!.name, status, cfullname, taxedmoney }))
+    const rows = relatedBills(seenBills(call), Number(condition.billid))
+      .filter((bill) => inPeriod(bill.header.billdate, condition.begindate, condition.enddate)).reverse()
+      .map((bill) => ({ ...aboutBill(bill), status: bill.header.status, taxedmoney: bill.header.taxedmoney }))
     return pageOf(rows, query)
   },
 
@@ -42,12 +38,8 @@ export const billListMethods: Methods = {
     const { condition } = query
     needView(call, Number(condition.billtype))
     const rows = openBills(call.company, Number(condition.did))
-      .filter(({ bill: { header } }) => within(header.billdate, condition) && matches(condition.billcode, [header.billcode]))
-      .map(({ bill: { billtype, header }, jremain }) => ({
-        frombillid: header.billid, frombilltype: billtype, frombillcode: header.billcode, frombilldate: header.billdate,
-        billname: billKinds[billtype]!.name, billmoney: header.billmoney, jremain,
-        orderbillid: header.orderbillid, orderbilltype: header.orderbilltype, orderbillcode: header.orderbillcode,
-      }))
+      .filter(({ bill: { header } }) => inPeriod(header.billdate, condition.begindate, condition.enddate) && matches(condition.billcode, [header.billcode]))
+      .map(({ bill: { billtype, header }, line }) => ({ ...line, frombilldate: header.billdate, billname: billKinds[billtype]!.name }))
     return pageOf(rows, query)
   },
 }

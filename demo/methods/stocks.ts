@@ -3,9 +3,9 @@ import { text } from '../fields'
 import { listQuery, pageOf } from '../listing'
 import { needEnable, needView, type Methods } from '../method'
 import { nextId } from '../records/base'
-import { asTraded, variants } from '../records/goods'
+import { asTraded, pictureOf, variants } from '../records/goods'
 import type { StockLimit } from '../records/stocklimits'
-import { wantedGoods } from '../reports/stocks'
+import { stockedGoods } from '../reports/stocks'
 
 const limits = 'qx.erp.bll.cfg.stocklimitsettings'
 
@@ -18,12 +18,12 @@ export const stockMethods: Methods = {
     needView(call, 2530)
     const { company, data } = call
     const query = listQuery(data)
-    const rows = [...wantedGoods(call, query).values()].flatMap((goods) => variants(asTraded(goods, company.settings)).map((variant) => {
+    const rows = [...stockedGoods(call, query).values()].flatMap((goods) => variants(asTraded(goods, company.settings)).map((variant) => {
       const { deal1id, deal1name, deal2id, deal2name } = variant
       const known = company.stocklimits.find((row) => row.gid === goods.gid && row.deal1id === deal1id && row.deal2id === deal2id && row.sid === -1)
       const unit = goods.units[0]!
       return {
-        gid: goods.gid, gfullname: goods.fullname, gcode: goods.code, imgurl: goods.imgs[0]?.url ?? '', deal1id, deal1name, deal2id, deal2name,
+        gid: goods.gid, gfullname: goods.fullname, gcode: goods.code, imgurl: pictureOf(goods), deal1id, deal1name, deal2id, deal2name,
         unitname: unit.ufullname, unitrate: unit.unitrate, id: known?.id ?? 0, sid: -1, upperlimit: known?.upperlimit ?? '', lowerlimit: known?.lowerlimit ?? '',
       }
     }))

@@ -2,7 +2,7 @@ import { text, type Fields } from '../fields'
 import { desktop } from '../records/printers'
 import type { State } from '../state'
 
-export interface Answer { event: string, message: object }
+interface Answer { event: string, message: object }
 
 /** The desktop print program: names its printers, and prints the links that phones send it. */
 export function answerAsDesktop(state: State, profileid: string, event: string, message: Fields, say: (text: string) => void): Answer | undefined {

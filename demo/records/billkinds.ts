@@ -16,7 +16,7 @@ export const Income = 904
 
 type Sign = -1 | 0 | 1
 
-export interface BillKind {
+interface BillKind {
   name: string
   /** What the numbers of its bills begin with. */
   prefix: string

@@ -23,7 +23,7 @@ export type GoodsUnit = {
   ufixedname: string
 }
 
-export type OpeningStock = {
+type OpeningStock = {
   sid: number
   sfullname: string
   initqty: number
@@ -96,5 +96,7 @@ export function attributeIds({ deal1s, deal2s }: Goods, deal1name: string, deal2
   const idOf = (values: AttributeValue[], name: string) => values.find(({ fullname }) => fullname === name)?.dealid ?? 0
   return { deal1id: idOf(deal1s, deal1name), deal2id: idOf(deal2s, deal2name) }
 }
+
+export const pictureOf = ({ imgs }: Goods) => imgs[0]?.url ?? ''
 
 export const usualUnit = (goods: Goods) => goods.units.find((unit) => unit.usetype) ?? goods.units[0]

@@ -1,6 +1,6 @@
 import { cents, tidyQty, toMoney, yuan } from '../money'
 import { blankGoodsLine, type GoodsLine } from './bills'
-import { variants, type Goods, type GoodsUnit } from './goods'
+import { pictureOf, variants, type Goods, type GoodsUnit } from './goods'
 import { skuId } from './sku'
 import type { Store } from './stores'
 
@@ -10,7 +10,7 @@ export function goodsFields(goods: Goods, unit: GoodsUnit, deal1id = 0, deal2id 
     ?? { deal1name: '', deal2name: '' }
   return {
     gid: goods.gid, skuid: skuId({ gid: goods.gid, deal1id, deal2id }), gcode: goods.code, gfullname: goods.fullname,
-    spec: goods.spec, imgurl: goods.imgs[0]?.url ?? '', muid: unit.uid, mufullname: unit.ufullname, qtyrate: unit.unitrate,
+    spec: goods.spec, imgurl: pictureOf(goods), muid: unit.uid, mufullname: unit.ufullname, qtyrate: unit.unitrate,
     deal1id, deal1name, deal2id, deal2name,
   }
 }

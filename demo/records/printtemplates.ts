@@ -8,7 +8,7 @@ export type PrintItem = {
   forcevisible?: boolean
   style?: Record<string, string>
 }
-export type PrintPicture = {
+type PrintPicture = {
   type: 'Img'
   unique_id: string
   name: string

@@ -50,8 +50,6 @@ export const startingSettings = (): Settings => ({
   ShopManage: true,
   VisitorVisits: true,
   VisitorOrders: false,
-  crm_browse_subordinateData: false,
-  oa_browse_subordinateData: false,
 })
 
 /** Some callers write the same setting in lower case with underscores. */

@@ -8,18 +8,21 @@ import type { Company } from '../records/company'
 const settledTexts: Record<number, string[]> = { 1: ['未收款', '部分收款', '收款完成'], 2: ['未付款', '部分付款', '付款完成'] }
 const postedTexts: Record<number, string[]> = { 1: ['待发货', '部分发货', '已发货'], 2: ['待收货', '部分收货', '已收货'] }
 
-/** Bills as every list shows them: what each is about, and what has become of it since. */
+/** What every row about a bill says of it. */
+export const aboutBill = ({ billtype, header: { billid, billcode, billdate, dfullname, cfullname } }: Bill) =>
+  ({ billid, billtype, billcode, billname: billKinds[billtype]!.name, billdate, dfullname, cfullname })
+
+/** Bills as lists of bills show them, with what has become of each since. */
 export function billRows(company: Company, bills: Bill[]) {
   const settlements = new Settlements(company)
   const followUps = new FollowUps(company)
   return bills.map((bill) => {
-    const { billtype, header } = bill
-    const { name, dealers = 0 } = billKinds[billtype]!
-    const { billid, billcode, billdate, status, dfullname, cfullname, remark, print_count, soutfullname, sinfullname, profileid } = header
+    const { status, remark, print_count, soutfullname, sinfullname, profileid } = bill.header
+    const { dealers = 0 } = billKinds[bill.billtype]!
     const { jremain, ifsettled } = settlements.of(bill)
     const ifposted = isGoodsBill(bill) ? followUps.ofOrder(bill).ifposted : 0
     return {
-      billid, billtype, billname: name, billcode, billdate, status, dfullname, cfullname, remark, print_count, soutfullname, sinfullname, profileid,
+      ...aboutBill(bill), status, remark, print_count, soutfullname, sinfullname, profileid,
       jremain, ifsettled, ifsettledtext: settledTexts[dealers]?.[ifsettled] ?? '', ifposted, ifpostedtext: postedTexts[dealers]?.[ifposted] ?? '',
     }
   })

@@ -6,8 +6,9 @@ import { pageOf, type ListQuery } from '../listing'
 import type { Call } from '../method'
 import { cents, sumMoney, yuan } from '../money'
 import type { Account } from '../records/accounts'
-import { billKinds, Cost, Income, postedBetween, type Bill } from '../records/bills'
+import { Cost, Income, postedBetween, type Bill } from '../records/bills'
 import { seenBills } from '../records/staff'
+import { aboutBill } from './billrows'
 import { dayBefore, newestFirst, sums, type Report, type Reports } from './report'
 
 /** These reports' own codes for cost and income bills. */
@@ -18,9 +19,6 @@ const OUT = 1
 
 const isWanted = ({ billtype, header }: Bill, { billtypes, cid }: Fields) =>
   hasCode(billtypes, flowCodes[billtype] ?? billtype) && hasId(cid, header.cid)
-
-const aboutBill = ({ billtype, header: { billid, billcode, billdate, dfullname, cfullname } }: Bill) =>
-  ({ billid, billtype, billcode, billname: billKinds[billtype]!.name, billdate, dfullname, cfullname })
 
 /** Into an account, or out of it. */
 const inAndOut = (money: number) => ({ totalj: yuan(Math.max(0, money)), totald: yuan(Math.max(0, -money)) })

@@ -1,12 +1,14 @@
 import { movements } from '../books/ledger'
-import { hasCode, hasId, hasNode, inPeriod, matches } from '../conditions'
+import { hasCode, hasId, inPeriod, matches } from '../conditions'
 import { text, type Fields } from '../fields'
 import { pageOf } from '../listing'
 import { sumQty, tidyQty } from '../money'
-import { billKinds, isGoodsBill, isPosted, type Bill } from '../records/bills'
+import { isGoodsBill, isPosted, type Bill } from '../records/bills'
 import type { Company } from '../records/company'
 import { seesBill } from '../records/staff'
+import { aboutBill } from './billrows'
 import { newestFirst, sums, type Reports } from './report'
+import { wantedGoods } from './wanted'
 
 /** Goods that went into a store (above 0) or out of it, in base units; without a bill they were there at the start. */
 interface Moved {
@@ -31,10 +33,7 @@ export const movedTotals = (rows: Moved[]) => ({
   outcount: sumQty(rows.map(({ moved }) => Math.max(0, -moved))), incount: sumQty(rows.map(({ moved }) => Math.max(0, moved))),
 })
 
-const opening = { billid: 0, billtype: 0, billcode: '', billname: '期初录入', cid: 0, cfullname: '' }
-
-const aboutBill = ({ billtype, header: { billid, billcode, cid, cfullname } }: Bill) =>
-  ({ billid, billtype, billcode, billname: billKinds[billtype]!.name, cid, cfullname })
+const opening = { billid: 0, billtype: 0, billcode: '', billname: '期初录入', cfullname: '' }
 
 export const movementReports: Reports = {
   /** The shown period is the one of the "modify" dates; what was there before stands below it in one row. */
@@ -42,10 +41,9 @@ export const movementReports: Reports = {
     powers: [2504],
     run({ company, operator }, query) {
       const { beginmodifydate, endmodifydate, ...condition } = query.condition
-      const goods = new Map(company.goods.map((row) => [row.gid, row]))
+      const goods = wantedGoods(company, condition)
       const stores = new Map(company.stores.map(({ sid, fullname }) => [sid, fullname]))
-      const stock = movedGoods(company).filter(({ gid, sid }) => hasId(condition.sid, sid)
-        && (text(condition.gnode) ? hasNode(condition.gnode, goods.get(gid)?.tnode) : hasId(condition.gid, gid)))
+      const stock = movedGoods(company).filter(({ gid, sid }) => goods.has(gid) && hasId(condition.sid, sid))
       const before = stock.filter(({ billdate }) => text(beginmodifydate) && billdate < text(beginmodifydate))
       let totalqty = sumQty(before.map(({ moved }) => moved))
       const balance = { ...opening, billcode: '此前余额', billdate: beginmodifydate, gfullname: '', sfullname: '', inqty: 0, outqty: 0, totalqty }
@@ -54,11 +52,11 @@ export const movementReports: Reports = {
         .sort(newestFirst).reverse().map(({ bill, billdate, gid, sid, moved }) => {
           totalqty = tidyQty(totalqty + moved)
           return {
-            bill, ...bill ? aboutBill(bill) : opening, billdate, gid, gfullname: goods.get(gid)?.fullname ?? '', sid, sfullname: stores.get(sid) ?? '',
+            bill, ...bill ? aboutBill(bill) : opening, billdate, gid, gfullname: goods.get(gid)!.fullname, sid, sfullname: stores.get(sid) ?? '',
             inqty: tidyQty(Math.max(0, moved)), outqty: tidyQty(Math.max(0, -moved)), totalqty,
           }
         }).reverse().filter((row) => (!row.bill || seesBill(operator, row.bill))
-          && hasId(condition.cid, row.cid) && hasCode(condition.billtypes, row.billtype) && matches(condition.keywords, [row.gfullname, row.billcode]))
+          && hasId(condition.cid, row.bill?.header.cid ?? 0) && hasCode(condition.billtypes, row.billtype) && matches(condition.keywords, [row.gfullname, row.billcode]))
         .map(({ bill: _, ...row }) => row)
       return { ...pageOf<Fields>(before.length ? [...rows, balance] : rows, query), sumdatasource: sums(rows, [], ['inqty', 'outqty']) }
     },

@@ -1,30 +1,9 @@
-import { Settlements } from '../books/arrears'
-import { buyFigures, moneyFigures, openMoney, profitFigures, saleFigures } from '../books/figures'
-import { buyTypes, saleTypes } from '../books/turnover'
-import { inPeriod } from '../conditions'
-import { text, type Fields } from '../fields'
+import { text } from '../fields'
 import { pageOf, type ListQuery } from '../listing'
-import { HIDDEN, needView, type Call } from '../method'
-import { hasPower, seenBills, seesBill, seesCost } from '../records/staff'
-import { movedGoods, movedTotals } from './movements'
+import { needView, type Call } from '../method'
+import { money, movements, profit, purchases, sales, seen, type PeriodReport } from './periodfigures'
 import type { Report, Reports } from './report'
 import { stepsOf, type Step } from './steps'
-
-type FiguresOf = (begindate: string, enddate: string) => Fields
-
-interface PeriodReport {
-  powers?: number[]
-  /** What any days came to, by the bills that the operator sees. */
-  figures(call: Call): FiguresOf
-  /** The figures that this operator may not see. */
-  hidden?(call: Call): string[]
-}
-
-function seen({ figures, hidden }: PeriodReport, call: Call): FiguresOf {
-  const figuresOf = figures(call)
-  const blanks = Object.fromEntries((hidden?.(call) ?? []).map((field) => [field, HIDDEN]))
-  return (...days) => ({ ...figuresOf(...days), ...blanks })
-}
 
 /** The figures of a whole period. */
 const periodTotal = (report: PeriodReport): Report => ({
@@ -43,63 +22,6 @@ const periodSteps = (report: PeriodReport, { shortDays = false } = {}): Report =
     return { datasource: datasource.map((step) => ({ ...labels(step), ...figuresOf(step.begindate, step.enddate) })), rowcount }
   },
 })
-
-/** The home tab asks for them whoever signs in, so they hide rather than refuse. */
-const sales: PeriodReport = {
-  figures(call) {
-    const bills = seenBills(call)
-    return (...days) => {
-      const figures = saleFigures(bills, ...days)
-      return { ...figures, wstotal: figures.profit, salemoney: figures.totalmoney }
-    }
-  },
-  hidden: (call) => [
-    ...[604, 2002, 9002].some((code) => hasPower(call.company, call.operator, code)) ? [] : ['salecount', 'totalmoney', 'salemoney'],
-    ...seesCost(call.company, call.operator) ? [] : ['costmoney', 'profit', 'wstotal'],
-  ],
-}
-
-const purchases: PeriodReport = {
-  powers: [21240],
-  figures(call) {
-    const bills = seenBills(call)
-    const settlements = new Settlements(call.company)
-    return (...days) => {
-      const open = openMoney(bills, settlements, buyTypes, ...days)
-      return { ...buyFigures(bills, ...days), wftotal: open, yftotal: open }
-    }
-  },
-}
-
-const money: PeriodReport = {
-  powers: [100801, 100802],
-  figures(call) {
-    const bills = seenBills(call)
-    const settlements = new Settlements(call.company)
-    return (...days) => ({ ...moneyFigures(bills, ...days), wstotal: openMoney(bills, settlements, saleTypes, ...days) })
-  },
-  hidden: ({ company, operator }) => [
-    ...hasPower(company, operator, 100801) ? [] : ['sktotal', 'wstotal'],
-    ...hasPower(company, operator, 100802) ? [] : ['fktotal'],
-  ],
-}
-
-const movements: PeriodReport = {
-  powers: [2504],
-  figures(call) {
-    const rows = movedGoods(call.company).filter(({ bill }) => !bill || seesBill(call.operator, bill))
-    return (...days) => movedTotals(rows.filter(({ billdate }) => inPeriod(billdate, ...days)))
-  },
-}
-
-const profit: PeriodReport = {
-  powers: [9001],
-  figures(call) {
-    const bills = seenBills(call)
-    return (...days) => profitFigures(bills, ...days)
-  },
-  hidden: ({ company, operator }) => seesCost(company, operator) ? [] : ['saleprofit', 'margin'],
-}
 
 /** What the chart over some months shows, by the number that it asks with. */
 const charts: [PeriodReport, string[]][] = [

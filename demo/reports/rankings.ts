@@ -1,5 +1,4 @@
 import { moneyIn, receiptTypes } from '../books/funds'
-import { stockWorth } from '../books/ledger'
 import { buyTypes, grouped, saleTypes, tradedLines, turnover, type Traded } from '../books/turnover'
 import { inPeriod, matches } from '../conditions'
 import { text, type Fields } from '../fields'
@@ -7,9 +6,9 @@ import { pageOf, type ListQuery } from '../listing'
 import { HIDDEN, type Call } from '../method'
 import { toMoney } from '../money'
 import type { Bill } from '../records/bills'
-import type { Company } from '../records/company'
 import { seesCost } from '../records/staff'
-import { sums, type Report, type Reports } from './report'
+import type { Report, Reports } from './report'
+import { subjects } from './subjects'
 import { wantedBills, wantedTrade } from './wanted'
 
 /** As sales count: without tax, and with what was earned on them. */
@@ -27,45 +26,6 @@ function buyFields(_: Call, lines: Traded[]) {
 const sides = {
   sale: { billtypes: saleTypes, fields: saleFields },
   buy: { billtypes: buyTypes, fields: buyFields },
-}
-
-/** By what the rows of a ranking are told apart. */
-interface Subject {
-  keyOf(traded: Traded): number
-  fields(key: number): Fields
-  /** The texts by which a row is found. */
-  words(key: number): unknown[]
-}
-
-const goodsFields = ({ goods }: Company, gid: number) => {
-  const row = goods.find((row) => row.gid === gid)
-  return { gid, gnode: row?.tnode ?? '', gfullname: row?.fullname ?? '', ufullname: row?.units[0]?.ufullname ?? '' }
-}
-
-const brandName = ({ brands }: Company, id = 0) => brands.find(({ brandid }) => brandid === id)?.fullname ?? '无品牌'
-
-const subjects = {
-  goods: (company: Company): Subject => ({
-    keyOf: ({ line }) => line.gid,
-    fields: (gid) => goodsFields(company, gid),
-    words: (gid) => company.goods.filter((row) => row.gid === gid).flatMap(({ fullname, code, brandid }) => [fullname, code, brandName(company, brandid)]),
-  }),
-  brand(company: Company): Subject {
-    const brandOf = new Map(company.goods.map(({ gid, brandid }) => [gid, brandid]))
-    return {
-      keyOf: ({ line }) => brandOf.get(line.gid) ?? 0,
-      fields: (brandid) => ({ brandid, brandfullname: brandName(company, brandid) }),
-      words: (brandid) => [brandName(company, brandid)],
-    }
-  },
-  dealer({ dealers }: Company): Subject {
-    const dealer = (did: number) => dealers.find((row) => row.did === did)
-    return {
-      keyOf: ({ bill }) => bill.header.did,
-      fields: (did) => ({ did, dnode: dealer(did)?.tnode ?? '', dfullname: dealer(did)?.fullname ?? '' }),
-      words: (did) => [dealer(did)?.fullname, ...dealer(did)?.contacts.flatMap(({ name, mobile, tel }) => [name, mobile, tel]) ?? []],
-    }
-  },
 }
 
 interface Ranked {
@@ -144,17 +104,6 @@ export const rankingReports: Reports = {
           dealernumber: rows.length, dealderprice: rows.length ? toMoney(Number(totals.totalmoney) / rows.length) : 0, adddeadlernumber: added.length,
         },
       }
-    },
-  },
-
-  kavrens_inventory_balance: {
-    powers: [2501],
-    run(call, query) {
-      const { company, operator } = call
-      const rows = stockWorth(company).map(({ gid, ...worth }) => ({ ...goodsFields(company, gid), ...worth }))
-      const totals = { goodscount: rows.length, ...sums(rows, ['costmoney'], ['realqty']) }
-      const seen = <Row extends object>(row: Row) => seesCost(company, operator) ? row : { ...row, costmoney: HIDDEN }
-      return { ...pageOf(rows.map(seen), query), sumdatasource: seen(totals) }
     },
   },
 }

@@ -1,4 +1,4 @@
-import { dayFrom, dayText } from '../dates'
+import { dayAfter } from '../dates'
 import { text, type Fields } from '../fields'
 import type { ListQuery } from '../listing'
 import type { Call } from '../method'
@@ -14,8 +14,7 @@ export interface Report {
 export type Reports = Record<string, Report>
 
 /** The last day before a period; before everything where it has no beginning. */
-export const dayBefore = (begin: unknown) =>
-  text(begin) ? dayText(dayFrom(new Date(`${text(begin).slice(0, 10)}T00:00`), -1)) : '0000-00-00'
+export const dayBefore = (begin: unknown) => text(begin) ? dayAfter(text(begin), -1) : '0000-00-00'
 
 /** The sums over all rows, whatever page of them is shown. */
 export const sums = (rows: Fields[], money: string[], quantities: string[] = []) => ({

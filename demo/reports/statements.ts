@@ -5,6 +5,7 @@ import { pageOf } from '../listing'
 import { cents, sumMoney, yuan } from '../money'
 import { billKinds, isPosted, isSettlement, type Bill } from '../records/bills'
 import type { Company } from '../records/company'
+import { aboutBill } from './billrows'
 import { dayBefore, newestFirst, type Report, type Reports } from './report'
 
 /** What a bill adds to what is owed, and what was paid of that; returns and refunds are negative. */
@@ -20,12 +21,11 @@ export function dealerStatement(company: Company, side: 'ar' | 'ap', did: number
   const rows = company.bills
     .filter((bill) => bill.header.did === did && isPosted(bill) && billKinds[bill.billtype]!.arrears && inPeriod(bill.header.billdate, begin, end))
     .map((bill) => ({ bill, billdate: bill.header.billdate, billid: bill.header.billid })).sort(newestFirst).reverse()
-    .map(({ bill, billdate, billid }) => {
+    .map(({ bill }) => {
       const { raised, settled } = amounts(bill)
       owed += raised - settled
-      const { billcode, cfullname } = bill.header
       return {
-        billid, billtype: bill.billtype, billcode, billname: billKinds[bill.billtype]!.name, billdate, cfullname,
+        ...aboutBill(bill),
         [`raise${side}money`]: yuan(raised), [`reduce${side}money`]: yuan(settled), [`${side}total`]: yuan(owed),
       }
     })

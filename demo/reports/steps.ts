@@ -1,4 +1,4 @@
-import { dayFrom, dayText } from '../dates'
+import { dayAfter, dayText } from '../dates'
 import { text } from '../fields'
 import type { ListQuery } from '../listing'
 import type { Call } from '../method'
@@ -19,7 +19,7 @@ export function stepsOf({ company, state }: Call, { condition }: ListQuery): Ste
   const begin = [text(condition.begindate).slice(0, 10), firstBill].sort().at(-1)!
   const end = [text(condition.enddate).slice(0, 10) || dayText(state.now()), dayText(state.now())].sort()[0]!
   const steps: Step[] = []
-  for (let day = end; day >= begin; day = dayText(dayFrom(new Date(`${day}T00:00`), -1))) {
+  for (let day = end; day >= begin; day = dayAfter(day, -1)) {
     const date = text(condition.datetype) === MONTHS ? day.slice(0, 7) : day
     const last = steps.at(-1)
     if (last?.date === date) last.begindate = day

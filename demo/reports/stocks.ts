@@ -1,23 +1,25 @@
-import { Ledger, stockCells, stockSum, type StockCell } from '../books/ledger'
+import { Ledger, stockCells, stockSum, stockWorth, type StockCell } from '../books/ledger'
 import { grouped } from '../books/turnover'
-import { hasCode, hasId, hasNode, matches } from '../conditions'
+import { hasCode, hasId, matches } from '../conditions'
 import { text, type Fields } from '../fields'
 import { pageOf, type ListQuery } from '../listing'
 import { HIDDEN, type Call } from '../method'
 import { tidyQty, toMoney } from '../money'
-import type { Goods } from '../records/goods'
+import { pictureOf, type Goods } from '../records/goods'
 import { skuId } from '../records/sku'
 import { seesCost } from '../records/staff'
 import type { StockLimit } from '../records/stocklimits'
-import type { Reports } from './report'
+import { sums, type Reports } from './report'
+import { rankedGoods } from './subjects'
+import { wantedGoods } from './wanted'
 
 const sees = ({ company, operator }: Call, money: number) => seesCost(company, operator) ? money : HIDDEN
 
-/** The goods that a stock query asks for. */
-export function wantedGoods({ company }: Call, { condition }: ListQuery): Map<number, Goods> {
-  return new Map(company.goods.filter((row) => !row.isparent && !row.flag
-    && hasNode(text(condition.gnode) || condition.pnode, row.tnode) && (text(condition.gnode) || hasId(condition.gid, row.gid))
-    && hasId(condition.brandid, row.brandid) && matches(condition.keywords, [row.fullname, row.code])).map((row) => [row.gid, row]))
+/** The goods in use that a stock query asks for. */
+export function stockedGoods({ company }: Call, { condition }: ListQuery): Map<number, Goods> {
+  const { gnode, pnode, keywords } = condition
+  return new Map([...wantedGoods(company, { ...condition, gnode: text(gnode) || pnode })].filter(([, row]) =>
+    !row.isparent && !row.flag && matches(keywords, [row.fullname, row.code])))
 }
 
 function stockRow(call: Call, ledger: Ledger, goods: Goods, cells: StockCell[]): Fields {
@@ -25,7 +27,7 @@ function stockRow(call: Call, ledger: Ledger, goods: Goods, cells: StockCell[]):
   const { realqty, costmoney } = stockSum(cells)
   const { deal1id, deal1name, deal2id, deal2name } = cells[0]!
   return {
-    gid: goods.gid, gfullname: goods.fullname, gcode: goods.code, imgurl: goods.imgs[0]?.url ?? '', skuid: skuId({ gid: goods.gid, deal1id, deal2id }),
+    gid: goods.gid, gfullname: goods.fullname, gcode: goods.code, imgurl: pictureOf(goods), skuid: skuId({ gid: goods.gid, deal1id, deal2id }),
     deal1id, deal2id, d1fullname: deal1name, d2fullname: deal2name, uid: unit.uid, ufullname: unit.ufullname,
     spec: goods.spec, pattern: goods.pattern, origin: goods.origin, barcode: unit.barcode, volume: unit.volume, weight: unit.weight,
     realqty, costmoney: sees(call, costmoney), costprice: sees(call, toMoney(ledger.cost(goods.gid))),
@@ -39,7 +41,7 @@ export const stocksReports: Reports = {
     powers: [2530],
     run(call, query) {
       const { company } = call
-      const goods = wantedGoods(call, query)
+      const goods = stockedGoods(call, query)
       const ledger = new Ledger(company)
       const cells = stockCells(company).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid))
       const { realqty, costmoney } = stockSum(cells)
@@ -53,7 +55,7 @@ export const stocksReports: Reports = {
     powers: [2530],
     run(call, query) {
       const { company } = call
-      const goods = wantedGoods(call, query)
+      const goods = stockedGoods(call, query)
       const ledger = new Ledger(company)
       const rows = stockCells(company).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid)).map((cell) => {
         const store = company.stores.find((row) => row.sid === cell.sid)!
@@ -64,11 +66,22 @@ export const stocksReports: Reports = {
     },
   },
 
+  kavrens_inventory_balance: {
+    powers: [2501],
+    run(call, query) {
+      const { company, operator } = call
+      const rows = stockWorth(company).map(({ gid, ...worth }) => ({ ...rankedGoods(company, gid), ...worth }))
+      const totals = { goodscount: rows.length, ...sums(rows, ['costmoney'], ['realqty']) }
+      const seen = <Row extends object>(row: Row) => seesCost(company, operator) ? row : { ...row, costmoney: HIDDEN }
+      return { ...pageOf(rows.map(seen), query), sumdatasource: seen(totals) }
+    },
+  },
+
   stock_alarm: {
     powers: [2530],
     run(call, query) {
       const { company } = call
-      const goods = wantedGoods(call, query)
+      const goods = stockedGoods(call, query)
       const cells = grouped(stockCells(company), variantOf)
       const rows = company.stocklimits.flatMap((limit) => {
         const row = goods.get(limit.gid)
@@ -79,7 +92,7 @@ export const stocksReports: Reports = {
         if (!alarm || !hasCode(query.condition.alarm_type, alarm.type)) return []
         const { deal1name, deal2name } = own[0]!
         const unitname = row.units.find(({ unitrate }) => unitrate === limit.unitrate)?.ufullname ?? ''
-        return [{ gid: row.gid, gfullname: row.fullname, gcode: row.code, imgurl: row.imgs[0]?.url ?? '', deal1name, deal2name, unitname, qty, alarmdesc: alarm.text }]
+        return [{ gid: row.gid, gfullname: row.fullname, gcode: row.code, imgurl: pictureOf(row), deal1name, deal2name, unitname, qty, alarmdesc: alarm.text }]
       })
       return pageOf<Fields>(rows, query)
     },

@@ -1,9 +1,11 @@
 import { tradedLines } from '../books/turnover'
-import { hasCode, hasId, hasNode } from '../conditions'
+import { chosen, hasCode, hasId, hasNode } from '../conditions'
 import { text, type Fields } from '../fields'
 import type { ListQuery } from '../listing'
 import type { Call } from '../method'
-import { postedBetween, type Bill, type GoodsLine } from '../records/bills'
+import { postedBetween, type Bill } from '../records/bills'
+import type { Company } from '../records/company'
+import type { Goods } from '../records/goods'
 import { seenBills } from '../records/staff'
 
 /** The bills with the chosen dealers, by the chosen handlers and in the chosen stores. */
@@ -18,15 +20,11 @@ export function wantedBill({ company }: Call, condition: Fields) {
   }
 }
 
-/** The lines of the chosen goods, classes and brands. */
-function wantedLine({ company }: Call, { gid, gnode, brandid }: Fields) {
-  const goods = new Map(company.goods.map((row) => [row.gid, row]))
-  // An id may be that of a class.
-  const chosen = text(gid).split(',').map((id) => goods.get(Number(id))?.tnode).filter(Boolean).join(',')
-  return (line: GoodsLine) => {
-    const row = goods.get(line.gid)
-    return hasNode(chosen, row?.tnode) && hasNode(gnode, row?.tnode) && hasId(brandid, row?.brandid ?? 0)
-  }
+/** The chosen goods by their ids; an id may also be that of a class. */
+export function wantedGoods({ goods }: Pick<Company, 'goods'>, { gid, gnode, brandid }: Fields): Map<number, Goods> {
+  const nodes = chosen(gid).filter((id) => id !== '0').map((id) => goods.find((row) => String(row.gid) === id)?.tnode ?? 'none').join(',')
+  return new Map(goods.filter((row) => hasNode(nodes, row.tnode) && hasNode(gnode, row.tnode) && hasId(brandid, row.brandid))
+    .map((row) => [row.gid, row]))
 }
 
 /** The posted bills of the period that the conditions ask for. */
@@ -38,6 +36,6 @@ export function wantedBills(call: Call, { condition }: ListQuery, billtypes: num
 
 /** The goods traded on them. Details and rankings both start here, so that they agree. */
 export function wantedTrade(call: Call, query: ListQuery, billtypes: number[]) {
-  const wanted = wantedLine(call, query.condition)
-  return tradedLines(wantedBills(call, query, billtypes)).filter(({ line }) => wanted(line))
+  const goods = wantedGoods(call.company, query.condition)
+  return tradedLines(wantedBills(call, query, billtypes)).filter(({ line }) => goods.has(line.gid))
 }

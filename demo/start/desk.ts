@@ -15,7 +15,7 @@ import { totalsOf } from '../records/totals'
 import { Dice } from './dice'
 
 /** Goods in one of their variants, with the stock at which their shelf is full. */
-export interface Item {
+interface Item {
   goods: Goods
   gid: number
   deal1id: number

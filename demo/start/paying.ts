@@ -27,18 +27,12 @@ function due(desk: Desk, dealer: Dealer, days: number) {
 
 /** Settles what is due in full; odd cents are waived now and then. */
 function settle(desk: Desk, billtype: number, dealer: Dealer, days: number, account: string) {
-  const lines = due(desk, dealer, days).slice(0, 4).map(({ bill: { header }, jremain }): SettlementLine => {
-    const cutofftotal = desk.dice.chance(0.3) ? yuan(cents(jremain) % 100) : 0
-    return {
-      frombillid: header.billid, frombilltype: header.billtype, frombillcode: header.billcode,
-      orderbillid: header.orderbillid, orderbilltype: header.orderbilltype, orderbillcode: header.orderbillcode,
-      billmoney: header.billmoney, jremain, totalmoney: yuan(cents(jremain) - cents(cutofftotal)), cutofftotal,
-    }
+  const lines = due(desk, dealer, days).slice(0, 4).map(({ line }): SettlementLine => {
+    const cutofftotal = desk.dice.chance(0.3) ? yuan(cents(line.jremain) % 100) : 0
+    return { ...line, totalmoney: yuan(cents(line.jremain) - cents(cutofftotal)), cutofftotal }
   })
   const money = sumMoney(lines.map((line) => line.totalmoney))
-  desk.file(billtype, desk.staff(billtype === Receipt ? '业务员' : '会计'), {
-    ...dealerFields(dealer), ...desk.paid(account, money),
-  }, lines)
+  desk.file(billtype, desk.staff(billtype === Receipt ? '业务员' : '会计'), { ...dealerFields(dealer), ...desk.paid(account, money) }, lines)
 }
 
 export function expenses(desk: Desk, day: Date) {
@@ -65,8 +59,7 @@ export function carryToBank(desk: Desk) {
     const totalmoney = from ? Math.floor((held.get(from.aid) ?? 0) / 1000) * 1000 : 0
     if (!from || !bank || totalmoney <= 0) continue
     desk.file(FundTransfer, desk.staff('会计'), {
-      totalmoney, remark: '提现',
-      aid1: from.aid, afullname1: from.fullname, aid2: bank.aid, afullname2: bank.fullname,
+      totalmoney, aid1: from.aid, afullname1: from.fullname, aid2: bank.aid, afullname2: bank.fullname, remark: '提现',
     }, [])
   }
 }
@@ -75,7 +68,5 @@ function book(desk: Desk, billtype: number, code: string, totalmoney: number, ac
   const fee = desk.account(code)
   if (!fee) return
   const { aid, fullname } = fee
-  desk.file(billtype, desk.staff('会计'), {
-    ...desk.paid(account, totalmoney), remark,
-  }, [{ aid, code, afullname: fullname, totalmoney }])
+  desk.file(billtype, desk.staff('会计'), { ...desk.paid(account, totalmoney), remark }, [{ aid, code, afullname: fullname, totalmoney }])
 }

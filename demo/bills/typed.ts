@@ -1,9 +1,10 @@
 import { text, type Fields } from '../fields'
+import { HIDDEN } from '../method'
 import { Refusal } from '../refusal'
 
 /** Hidden figures and emptied inputs count as nothing; anything else must be a number. */
-export function number(value: unknown) {
-  if (value === '**') return 0
+function figure(value: unknown) {
+  if (value === HIDDEN) return 0
   const result = Number(value ?? 0)
   if (!Number.isFinite(result)) throw new Refusal('提交的数据格式不正确')
   return result
@@ -18,7 +19,7 @@ export function typed<Row extends object>(blank: Row, data: Fields): Row {
   for (const [name, value] of Object.entries(data)) {
     if (passing.test(name)) continue
     const known = (blank as Fields)[name]
-    row[name] = typeof known === 'number' ? number(value) : typeof known === 'string' ? text(value) : value
+    row[name] = typeof known === 'number' ? figure(value) : typeof known === 'string' ? text(value) : value
   }
   return row as Row
 }
