@@ -3,7 +3,7 @@ import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
 import { noticeTypes, type NoticeType } from './records/messages'
 import { startDemo, type Demo } from './server'
-import { startingLogins } from './start/company'
+import { startingLogins } from './start/wholesaler'
 
 const { values } = parseArgs({
   options: { port: { type: 'string', default: '8080' }, root: { type: 'string', default: 'dist' } },

@@ -6,8 +6,8 @@ import { MessageServer } from './message-server'
 import { answerPrint } from './print/server'
 import type { Company } from './records/company'
 import type { NoticeType } from './records/messages'
-import { STARTING_PROFILE } from './start/company'
 import { noticeLatest } from './start/notify'
+import { STARTING_PROFILE } from './start/wholesaler'
 import { State } from './state'
 
 interface DemoOptions {

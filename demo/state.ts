@@ -4,7 +4,7 @@ import { dayFrom } from './dates'
 import { hashPassword } from './passwords'
 import type { Company } from './records/company'
 import type { Staff } from './records/staff'
-import { carryOn, STARTING_PROFILE, startingCompany } from './start/company'
+import { carryOn, STARTING_PROFILE, startingCompany } from './start/wholesaler'
 
 export interface Session {
   s: string

@@ -1,12 +1,12 @@
 import { balances } from '../demo/books/arrears'
 import { accountBalances } from '../demo/books/funds'
 import { dayFrom, dayText } from '../demo/dates'
+import { newBill } from '../demo/records/bills'
 import { fileBill } from '../demo/records/filing'
 import { button } from './support/controls'
 import { dealer } from './support/office'
 import { CUSTOMER } from './support/sale'
 import { expect, signIn, test } from './support/test'
-import { newBill } from '../demo/records/bills'
 
 test('a transfer refused once goes through with another amount, and however often it is tapped on a slow line, once', async ({ page, demo }) => {
   const { company } = demo

@@ -48,7 +48,9 @@ export class Ledger {
     for (const line of bill.body0.datasource) {
       const cost = bill.billtype === Purchase && line.qty ? line.discountmoney / line.qty : this.cost(line.gid)
       for (const movement of movements(bill, line)) this.move(line, movement, cost)
-      if (bill.setscost) this.worth.set(line.gid, { qty: this.worth.get(line.gid)!.qty, money: this.worth.get(line.gid)!.qty * line.costprice / line.qtyrate })
+      if (!bill.setscost) continue
+      const { qty } = this.worth.get(line.gid)!
+      this.worth.set(line.gid, { qty, money: qty * line.costprice / line.qtyrate })
     }
   }
 

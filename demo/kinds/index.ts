@@ -1,3 +1,4 @@
+import { needView, type Call } from '../method'
 import { banks, fees, incomes } from './accounts'
 import { attributeGroups, attributes } from './attributes'
 import { customers, levels, suppliers } from './dealers'
@@ -25,5 +26,11 @@ export const kinds = {
   deal: kind(attributes),
   goodsdealtemplate: kind(attributeGroups),
 } satisfies Record<string, AnyKind>
+
+/** Refuses the call unless the operator keeps such records, or has to choose among them for other work. */
+export const needChoice = (call: Call, { power, chosenfor }: AnyKind) => needView(call, power, ...chosenfor)
+
+/** Dealers are customers (`groupid` 1) or suppliers (2). */
+export const dealerKind = (groupid: unknown): AnyKind => Number(groupid) === 2 ? kinds.supplier : kinds.customer
 
 export const isKind = (bastype: string): bastype is keyof typeof kinds => Object.hasOwn(kinds, bastype)

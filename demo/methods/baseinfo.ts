@@ -1,5 +1,5 @@
 import { fields, text, type Fields } from '../fields'
-import { isKind, kinds } from '../kinds'
+import { dealerKind, isKind, kinds, needChoice } from '../kinds'
 import { nextCode, tableOf } from '../kinds/codes'
 import { viewDealers } from '../kinds/dealers'
 import { idOf, type AnyKind, type AnyRow } from '../kinds/kind'
@@ -92,7 +92,7 @@ export const baseinfoMethods: Methods = {
 
   [`${manager}.getforautocomplete`](call) {
     const kind = kindOf(call.data.bastype)
-    needView(call, kind.power, ...kind.chosenfor)
+    needChoice(call, kind)
     return {
       items: kind.rows(call.company).filter((row) => !row.isparent).map((row) => {
         const id = idOf(kind, row)
@@ -119,8 +119,7 @@ export const baseinfoMethods: Methods = {
   'qx.erp.bll.bas.dealer.getdealerinfoforapp'(call) {
     const row = call.company.dealers.find((dealer) => String(dealer.did) === text(call.data.did))
     if (!row) throw new Refusal('往来单位不存在')
-    const { power, chosenfor } = row.groupid === 1 ? kinds.customer : kinds.supplier
-    needView(call, power, ...chosenfor)
+    needChoice(call, dealerKind(row.groupid))
     return viewDealers([row], call)[0]
   },
 }

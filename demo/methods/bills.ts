@@ -4,7 +4,8 @@ import { copy, makeDelivery, makeReturn, receiveOrder, refuseOrder } from '../bi
 import { viewBill } from '../bills/view'
 import { balances } from '../books/arrears'
 import { text } from '../fields'
-import { need, needView, type Call, type Method, type Methods } from '../method'
+import { dealerKind, needChoice } from '../kinds'
+import { need, type Call, type Method, type Methods } from '../method'
 import type { Bill } from '../records/bills'
 import { Print } from '../records/powers'
 import { seesBill } from '../records/staff'
@@ -20,7 +21,7 @@ const answeringId = (act: (call: Call) => Bill): Method => (call) => {
 /** What the dealer owes, or is owed; below 0 he has paid in advance. */
 function dealerTotal(groupid: 1 | 2): Method {
   return (call) => {
-    needView(call, ...groupid === 1 ? [604, 602, 801, 2204, 42] : [504, 502, 802, 2231, 40])
+    needChoice(call, dealerKind(groupid))
     const { company, data } = call
     const dealer = company.dealers.find((row) => String(row.did) === text(data.did) && row.groupid === groupid)
     if (!dealer) throw new Refusal('往来单位不存在')

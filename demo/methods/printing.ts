@@ -4,6 +4,7 @@ import { needEnable, needView, type Call, type Methods } from '../method'
 import { isPosted, Purchase, Sale } from '../records/bills'
 import { desktop } from '../records/printers'
 import { templateOf, type PrintTemplate } from '../records/printtemplates'
+import { seenBills } from '../records/staff'
 import { Refusal } from '../refusal'
 import { dealerStatement } from '../reports/statements'
 import { randomToken } from '../state'
@@ -50,7 +51,7 @@ export const printingMethods: Methods = {
     needView(call, SETTINGS)
     const billtype = Number(call.data.billtype)
     if (statements.includes(billtype)) return exampleStatement(call, billtype)
-    const posted = call.company.bills.filter(isPosted)
+    const posted = seenBills(call).filter(isPosted)
     const own = posted.filter((bill) => bill.billtype === billtype)
     // Where there is none yet, another one's goods show the columns.
     const [longest] = (own.length ? own : posted).slice(-20).sort((a, b) => b.body0.datasource.length - a.body0.datasource.length)

@@ -8,7 +8,7 @@ import { newCompany, type Company } from '../records/company'
 import { logOperation, SignedIn } from '../records/oplogs'
 import { isAdministrator, type Staff } from '../records/staff'
 import { Refusal } from '../refusal'
-import { EXPERIENCE } from '../start/company'
+import { EXPERIENCE } from '../start/wholesaler'
 import type { State } from '../state'
 import { isMobilePhone, textCode } from '../text-codes'
 

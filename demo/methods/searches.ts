@@ -1,6 +1,6 @@
 import { hasId, inPeriod } from '../conditions'
 import { fields, text } from '../fields'
-import { kinds } from '../kinds'
+import { dealerKind, kinds, needChoice } from '../kinds'
 import { everyAccount } from '../kinds/accounts'
 import { kind, type AnyKind } from '../kinds/kind'
 import { listOf, wantedRecords } from '../kinds/lists'
@@ -50,8 +50,8 @@ export const searchMethods: Methods = {
   },
 
   'qx.erp.bll.bas.dealer.search'(call) {
-    const kind = text(listQuery(call.data).condition.groupid) === '2' ? kinds.supplier : kinds.customer
-    needView(call, kind.power, ...kind.chosenfor)
+    const kind = dealerKind(listQuery(call.data).condition.groupid)
+    needChoice(call, kind)
     return listOf(kind, call)
   },
 

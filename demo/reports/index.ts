@@ -10,7 +10,7 @@ import { periodReports } from './periods'
 import { rankingReports } from './rankings'
 import type { Reports } from './report'
 import { statementReports } from './statements'
-import { stocksReports } from './stocks'
+import { stockReports } from './stocks'
 import { tradeReports } from './trade'
 
 const reports: Reports = {
@@ -21,7 +21,7 @@ const reports: Reports = {
   ...periodReports,
   ...rankingReports,
   ...statementReports,
-  ...stocksReports,
+  ...stockReports,
   ...tradeReports,
 }
 

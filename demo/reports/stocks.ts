@@ -36,7 +36,7 @@ function stockRow(call: Call, ledger: Ledger, goods: Goods, cells: StockCell[]):
 
 const variantOf = ({ gid, deal1id, deal2id }: StockCell) => `${gid}_${deal1id}_${deal2id}`
 
-export const stocksReports: Reports = {
+export const stockReports: Reports = {
   stock_select: {
     powers: [2530],
     run(call, query) {

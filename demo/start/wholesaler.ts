@@ -8,8 +8,8 @@ import { newCompany, type Company } from '../records/company'
 import { logMornings } from '../records/oplogs'
 import type { Staff } from '../records/staff'
 import { store } from '../records/stores'
+import { stockAssortment } from './assortment'
 import { inviteDealers } from './dealers'
-import { stockAssortment } from './goods'
 import { leaveUnfinished, trade } from './trade'
 
 /** Who can sign in at the start, and as what. The demo's own login ("体验一下") needs no password. */
