@@ -36,6 +36,18 @@ test('a new customer has a contact and owes from the first day', async ({ page }
   await expect(page.getByText(/^No\.1\s*阿强五金\s*￥95020\.50$/)).toBeVisible()
 })
 
+test('a look at the levels leaves a customer the own one', async ({ page }) => {
+  await signIn(page)
+  await button(page, '客户管理').tap()
+  await page.getByRole('button', { name: '镇海利民五金交电' }).tap()
+  const level = page.getByRole('button', { name: '客户级别' })
+  await expect(level).toContainText('批发客户')
+  await level.tap()
+  await page.locator('.van-picker__confirm').tap()
+  await expect(page.locator('.van-picker')).toBeHidden()
+  await expect(level).toContainText('批发客户')
+})
+
 test('a new clerk signs in, and does not find what was taken from the post', async ({ page, demo }) => {
   const post = demo.company.roles.find(({ fullname }) => fullname === '销售员')!
   post.powers[COSTS] = [View]
