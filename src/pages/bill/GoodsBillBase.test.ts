@@ -79,6 +79,13 @@ it('asks before nothing at all goes back', async () => {
   expect(await page.postValidate()).toBe(true)
 })
 
+it('tells which scanned code names no goods', async () => {
+  open().scanned.searchGoodsByBarcode('690')
+  await settled()
+  await called('SearchGoodsByBarcodes')[0]!.answer([])
+  expect(feedback.notice.text).toBe('没找到商品 690')
+})
+
 it('takes no scanned goods into a bill that was made from an order', () => {
   open(601).scanned.searchGoodsByBarcode('690')
   expect(calls).toEqual([])

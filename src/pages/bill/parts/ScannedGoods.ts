@@ -41,6 +41,8 @@ export class ScannedGoods {
     try {
       const rows = await this.lookups.find<GoodsSearchRow>({ barcodes })
       if (rows.length) this.bill.onListInsert(rows.map(row => ({ ...row, mqty: 1 })))
+      // Where it is loud nobody hears that one is missing on the bill.
+      else this.bill.showMessage(`没找到商品 ${barcodes}`)
     }
     catch (error) {
       this.bill.showFailure(error)
