@@ -18,7 +18,6 @@ interface UnitGroupRow {
   details: GoodsUnit[]
 }
 
-
 const newUnit = () => ({
   fullname: '', easycode: '', remark: '', isdefault: false, issys: '', modifytime: '', profileid: '', scm_uid: '', uid: '', usedcount: '',
 })
