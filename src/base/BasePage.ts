@@ -202,13 +202,6 @@ export class BasePage implements PageEvents {
   openSearchBar(name: string) { this.control<Control>(name)?.show() }
   closeSearchBar(name: string) { this.hideControl(name) }
 
-  openSearchDropDown(name: string, callback?: (this: this, item: Row) => void, target?: Row, mapping?: FieldMapping) {
-    this.controls.openDropDown(name, callback, target, mapping)
-  }
-
-  onSearchDropDownChange(item: Row) { this.controls.takeFound(item) }
-  closeSearchDropDown(name: string) { this.control<Control>(name)?.delayHidden() }
-
   // Messages and questions
 
   /** A message that keeps taps from the page while it shows. */

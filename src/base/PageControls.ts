@@ -20,11 +20,10 @@ export interface Control {
 /** By the keyboard's type: what the screen shows of a typed figure is what the page takes. */
 const precisions: Record<string, ((value: unknown) => number) | undefined> = { money: fixMoney, price: fixPrice, qty: fixQty }
 
-/** The page's keyboard, date picker and search list: each answers to what it was opened for last. */
+/** The page's keyboard and date picker: each answers to what it was opened for last. */
 export class PageControls<Page extends BasePage> {
   takeDateRange: (range: DateRange) => void = () => {}
   takeNumber: (typed: number | null) => void = () => {}
-  takeFound: (item: Row) => void = () => {}
 
   constructor(private readonly page: Page) {}
 
@@ -55,12 +54,6 @@ export class PageControls<Page extends BasePage> {
       after?.call(page, value, old, record as T)
     }
     page.control<Control>('keyboard')?.show({ ...options, value: (target as Row)[key] })
-  }
-
-  openDropDown(name: string, callback?: (this: Page, item: Row) => void, target?: Row, mapping?: FieldMapping) {
-    const current = recordOf(this.page, target)
-    this.takeFound = item => this.page.execCallbackAndMapping(callback, current(), mapping, item)
-    this.page.control<Control>(name)?.show()
   }
 }
 

@@ -3,7 +3,6 @@ import type { BillLine } from '@/core/bills/BillLine'
 import { numberOf } from '@/core/decimals'
 import type { BillMoneyCalculator } from '../BillMoneyCalculator'
 import { noDiscountShare } from '../billDiscount'
-import { OrderLimit } from './OrderLimit'
 
 interface Bill {
   readonly kind: BillKind
@@ -25,20 +24,14 @@ const figures = {
 
 /** The figures of a line in the line editor: one is typed, the others follow. */
 export class LineEditing {
-  private readonly orderLimit: OrderLimit
+  /** The quantity just typed was more than its order has open. */
+  refused = false
 
-  constructor(private readonly bill: Bill) {
-    this.orderLimit = new OrderLimit(bill)
-  }
-
-  /** The quantity just typed was more than the order has open. */
-  get refused(): boolean {
-    return this.orderLimit.refused
-  }
+  constructor(private readonly bill: Bill) {}
 
   /** The keyboard has written the new value into the line already, the stepper has not. */
   reCalcByMqty(value: number | null, old: unknown) {
-    if (this.orderLimit.allows(value, old)) this.take('mqty', value, old)
+    if (this.withinOrder(value, old)) this.take('mqty', value, old)
   }
 
   reCalcByMPrice(value: number | null, old: unknown) { this.take('mprice', value, old) }
@@ -56,6 +49,18 @@ export class LineEditing {
     if (isGift) Object.assign(line, { isgift: 1, srcprice: line.mprice, mprice: 0 })
     else Object.assign(line, { isgift: 0, mprice: numberOf(line.srcprice) })
     this.recalculate('mprice')
+  }
+
+  /** A line that was made from an order holds no more than that has open. A refused quantity gives way to the old one. */
+  private withinOrder(value: number | null, old: unknown): boolean {
+    const { bill, bill: { kind, editItemCopy: line } } = this
+    const [open, doing] = kind.taxGroup === 'buy' ? [line.canpostedinqty, '收货'] : [line.canpostedoutqty, '发货']
+    if (!kind.fromOrder || open === undefined || Number(value) <= open || value === old) return true
+    line.mqty = old as number
+    bill.showMessage(`本次${doing}数量不能超过待${doing}数量,待${doing}数量为:${open}`)
+    this.refused = true
+    bill.after(0, () => this.refused = false)
+    return false
   }
 
   private take(figure: keyof typeof figures, value: number | null, old: unknown) {
