@@ -19,7 +19,7 @@ export type Row = Record<string, any>
 export type FieldMapping = Record<string, string>
 
 /** What a page needs of the screen it stands on. */
-export interface PageHost {
+interface PageHost {
   entry: PageEntry
   /** The page below it. */
   opener?: PageEntry

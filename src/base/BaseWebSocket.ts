@@ -21,8 +21,8 @@ interface Envelope {
   message: object
   type?: number
 }
-export interface ProfileMessage extends Envelope { to_profileid: unknown }
-export interface ClientMessage extends Envelope { to_client_id: unknown }
+interface ProfileMessage extends Envelope { to_profileid: unknown }
+interface ClientMessage extends Envelope { to_client_id: unknown }
 
 const CONNECT_TIMEOUT = 60_000
 

@@ -7,7 +7,26 @@ export interface DateRange { start: string, end: string }
 /** A function, or the record whose begin and end fields take the days. */
 export type RangeReceiver<Page> = ((this: Page, range: DateRange) => void) | Row
 
-export interface KeyboardOptions { type?: string, [option: string]: unknown }
+/** How a number is typed. */
+export interface KeyboardOptions {
+  label?: string
+  /** Whose number it is, where a page has several of one label. */
+  about?: string
+  /** "int" allows no decimals, any other kind does; without a kind `precision` decides. */
+  type?: string
+  precision?: number
+  /** An empty field is 0, else it is null. */
+  notNull?: boolean
+  min?: number
+  max?: number
+  /** Most characters, sign and point included. */
+  maxlength?: number
+  /**
+   * Over the page instead of at its foot. What belongs to the field, in an element marked
+   * `data-typing-area`, stays in sight below it.
+   */
+  dialog?: boolean
+}
 
 /** What stands once on a page and is opened with options. */
 export interface Control {

@@ -9,7 +9,7 @@ export interface Overlay {
   hidden(): void
 }
 
-export interface KeyboardNotice {
+interface KeyboardNotice {
   show: boolean
   /** The panel's height in pixels, once it could be measured. */
   height?: number

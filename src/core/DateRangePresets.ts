@@ -2,7 +2,7 @@ import { date } from './formatter'
 import { getDateRange } from './utils'
 
 /** A period as list queries take it, each day as "yyyy-MM-dd". */
-export interface TextRange {
+interface TextRange {
   begindate: string
   enddate: string
   beginmodifydate: string

@@ -1,7 +1,7 @@
 import { findPlugin } from '@/platform/plugins'
 import { getPlatform } from '@/platform/system'
 
-export interface PageTrackInfo {
+interface PageTrackInfo {
   viewname: string
   title: string
   pagetype: string

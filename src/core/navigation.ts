@@ -3,7 +3,7 @@ import { goBack, type PageEntry, pageBelow, pageStack, pushPage, relaunch, repla
 import { PageParamStore } from './PageParamStore'
 import { RouteTable } from './routes'
 
-export interface OpenRequest {
+interface OpenRequest {
   /** View name; goes before `url`. */
   name?: string
   url?: string
@@ -11,7 +11,7 @@ export interface OpenRequest {
   data?: object
 }
 
-export interface BackRequest {
+interface BackRequest {
   delta?: number
   /** Closes the pages down to and including the nearest one of this view name. */
   name?: string

@@ -1,4 +1,4 @@
-export interface MomentRange {
+interface MomentRange {
   start: Date
   end: Date
 }
@@ -34,7 +34,7 @@ export function getDateRange(key: string): MomentRange {
 }
 
 /** A selector looks through the whole document, covered pages too; a function looks where it likes. */
-export type ElementQuery = string | (() => Element | null | undefined)
+type ElementQuery = string | (() => Element | null | undefined)
 
 function find(query: ElementQuery): Element | null | undefined {
   return typeof query === 'string' ? document.querySelector(query) : query()

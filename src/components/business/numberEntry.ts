@@ -1,20 +1,9 @@
+import type { KeyboardOptions } from '@/base/PageControls'
 import { formatChineseToNumber } from '@/core/formatter'
 
-export interface NumberOptions {
-  label?: string
-  /** Whose number it is, where a page has several of one label. */
-  about?: string
+export interface NumberOptions extends KeyboardOptions {
   /** What the field holds. */
   value?: number | string | null
-  /** Most characters, sign and point included. */
-  maxlength?: number
-  /** "int" allows no decimals, any other kind does; without a kind `precision` decides. */
-  type?: string
-  precision?: number
-  /** An empty field is 0, else it is null. */
-  notNull?: boolean
-  min?: number
-  max?: number
 }
 
 const numberOf = (text: unknown) => parseFloat(String(text)) || 0

@@ -7,7 +7,7 @@ export interface CollapsePanel {
 }
 
 /** What the panels of one container know of it. */
-export interface CollapseGroup {
+interface CollapseGroup {
   add(panel: CollapsePanel): void
   remove(panel: CollapsePanel): void
   /** The operator opened or closed this panel. */

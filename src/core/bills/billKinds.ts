@@ -1,6 +1,6 @@
 import { BillType } from './BillType'
 
-export interface StoreField { id: 'soutid' | 'sinid' | 'sid', name: 'soutfullname' | 'sinfullname' | 'sfullname' }
+interface StoreField { id: 'soutid' | 'sinid' | 'sid', name: 'soutfullname' | 'sinfullname' | 'sfullname' }
 
 export type SaveAction = 'draft' | 'submit' | 'post'
 

@@ -2,7 +2,7 @@ import { amountLtoU } from './capitals'
 import type { PrintData, PrintFields, PrintItem, PrintTemplate } from './records'
 
 /** A template text by its sections; each line may hold placeholders. */
-export interface TranslatedTemplate {
+interface TranslatedTemplate {
   header: string[]
   details: string[]
   partsum: string[]

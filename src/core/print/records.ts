@@ -3,7 +3,7 @@ import type { Flag } from '../records'
 /** Bills and report rows: their fields are named by the template. */
 export type PrintFields = Record<string, unknown>
 
-export interface PrintStyle { 'font-size'?: string }
+interface PrintStyle { 'font-size'?: string }
 
 /** A text, a labelled value or a picture. `dataField` holds fixed text and "{field}" placeholders, or the key of a picture. */
 export interface PrintItem {

@@ -5,7 +5,7 @@ import { config } from '@/core/config'
 import { fixQty } from '@/core/formatter'
 
 /** Where a bill type takes its tax and its discounts from. */
-export interface TaxAndDiscountInfo {
+interface TaxAndDiscountInfo {
   taxenable: boolean
   /** As configured, also while tax is switched off. */
   tax: number

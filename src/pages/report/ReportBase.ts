@@ -15,7 +15,7 @@ const dateFields = new Set(['billdate', 'modifydate', 'modifytime'])
 export type Direction = 'asc' | 'desc'
 
 /** A column whose heading sorts the rows. */
-export interface SortColumn {
+interface SortColumn {
   text: string
   /** The server's name of it. */
   field: string

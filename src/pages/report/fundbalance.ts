@@ -5,7 +5,7 @@ import { billService, type FundTransfer } from '@/services/billService'
 import { firstPage } from '@/services/paging'
 import { ReportBase } from './ReportBase'
 
-export interface FundBalanceRow {
+interface FundBalanceRow {
   aid: number
   afullname: string
   _total: number

@@ -2,7 +2,7 @@ import type { Row } from '@/base/BasePage'
 import request from '@/services/request'
 import { StockLimits, type WatchedGoods } from './StockLimits'
 
-export interface StockLimitRow extends WatchedGoods {
+interface StockLimitRow extends WatchedGoods {
   upperlimit: number | string
   lowerlimit: number | string
 }

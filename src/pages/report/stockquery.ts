@@ -2,7 +2,7 @@ import type { Row } from '@/base/BasePage'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { asked, ReportBase } from './ReportBase'
 
-export interface StockQueryRow {
+interface StockQueryRow {
   gid: number
   gfullname: string
   gcode: string

@@ -2,7 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { sumOf } from '@/core/decimals'
 import { ReportBase } from './ReportBase'
 
-export interface StockDistributionRow {
+interface StockDistributionRow {
   sfullname: string
   soutid: number
   gid: number

@@ -1,7 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import { StockLimits, type WatchedGoods } from './StockLimits'
 
-export interface StockAlarmRow extends WatchedGoods {
+interface StockAlarmRow extends WatchedGoods {
   qty: number
   alarmdesc: string
 }

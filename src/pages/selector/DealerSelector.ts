@@ -12,7 +12,7 @@ export interface DealerRow extends SelectorRow {
 }
 
 /** What is typed to add a dealer on the spot. */
-export interface QuickDealer {
+interface QuickDealer {
   code: string
   fullname: string
   /** The level, which only customers have. */

@@ -11,7 +11,7 @@ import type { GoodsChoice, ListedGoods } from './goodsChoice'
 
 const ALL_GOODS = '00000'
 
-export interface GoodsCategoryNode {
+interface GoodsCategoryNode {
   id: number | string
   tnode: string
   fullname: string

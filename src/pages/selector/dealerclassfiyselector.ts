@@ -14,7 +14,7 @@ export interface ClassTreeNode {
 }
 
 /** What goes back to the opener: one class, or the checked ones joined with ",". */
-export interface ClassChoice {
+interface ClassChoice {
   parentid: number | string
   parentfullname: string
   parenttnode: string

@@ -2,7 +2,7 @@ import { BasePage, type Row } from '@/base/BasePage'
 import type { PageQuery } from '@/platform/pages'
 
 /** One extra fee of a sale; it travels back with whatever else the bill keeps of it. */
-export interface ExtraFeeLine extends Row {
+interface ExtraFeeLine extends Row {
   /** The fee type's id. */
   aid?: number
   fullname: string

@@ -12,7 +12,7 @@ interface ListedUnit extends GoodsUnit {
   usetype?: number
 }
 
-export interface DealValue { dealid: number, dealname?: string }
+interface DealValue { dealid: number, dealname?: string }
 
 /** Goods as a search lists them, with a record for each unit and attribute combination. */
 export interface ListedGoods extends GoodsChoice {

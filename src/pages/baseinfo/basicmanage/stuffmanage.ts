@@ -6,7 +6,7 @@ import { firstPage } from '@/services/paging'
 import { BaseInfoList } from '../BaseInfoList'
 import { deleteRow } from '../deleteRow'
 
-export interface StaffRow {
+interface StaffRow {
   cid: number
   cfullname: string
   /** The login; 0 or nothing without one. */

@@ -1,7 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import { BaseInfoList } from '../BaseInfoList'
 
-export interface Supplier {
+interface Supplier {
   did: number
   fullname: string
   /** 1: deleted. */

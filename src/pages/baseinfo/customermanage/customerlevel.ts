@@ -5,7 +5,7 @@ import { baseinfoService } from '@/services/baseinfoService'
 import { firstPage } from '@/services/paging'
 import { deleteRow } from '../deleteRow'
 
-export interface ListedLevel {
+interface ListedLevel {
   dealertypeid: number
   fullname: string
   /** Its rule in words. */

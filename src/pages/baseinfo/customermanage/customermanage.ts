@@ -1,7 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import { BaseInfoList } from '../BaseInfoList'
 
-export interface Customer {
+interface Customer {
   did: number
   fullname: string
   /** The name of the level. */

@@ -16,7 +16,7 @@ export interface PriceRow extends GoodsSku, Record<PriceField, TypedNumber> {
 }
 
 /** The prices of one variant, unit by unit. */
-export interface SkuPrices extends GoodsSku {
+interface SkuPrices extends GoodsSku {
   plus: PriceRow[]
   /** Only carried along. */
   initstock: unknown
@@ -65,7 +65,7 @@ export function priceRows({ attr1datas, attr2datas, goodsunit, skus = [] }: Pric
 const pricesOf = (row: PriceRow, convert = (price: TypedNumber) => price) =>
   Object.fromEntries(priceFields.map(field => [field, convert(row[field])])) as Record<PriceField, TypedNumber>
 
-export interface CopyRules {
+interface CopyRules {
   /** Whatever comes in the same unit costs the same. */
   sameprice: boolean
   /** A variant's other units cost what they hold. */

@@ -5,7 +5,7 @@ const totals = { totalmoney: 0, taxedmoney: 0, discountmoney: 0, discountmoney1:
 
 export const nothingPaid = { aid1: 0, afullname1: '', money1: 0, aid2: 0, afullname2: '', money2: 0, ...totals }
 
-export type FundsHeader = HeaderWith<keyof typeof nothingPaid>
+type FundsHeader = HeaderWith<keyof typeof nothingPaid>
 
 /** A bill that moves money and no goods. */
 export abstract class FundsBillBase<Line extends object> extends BillBase<Line, FundsHeader> {

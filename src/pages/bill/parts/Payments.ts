@@ -11,7 +11,7 @@ interface Bill {
 }
 
 export type PaidField = 'money1' | 'money2'
-export interface ChosenAccount { callbackFlags?: string, aid?: unknown, fullname?: string }
+interface ChosenAccount { callbackFlags?: string, aid?: unknown, fullname?: string }
 
 /** What is paid with a bill at once, from or into one or two accounts. */
 export class Payments {

@@ -17,7 +17,7 @@ export interface StatementRow {
 }
 
 /** What a statement calls its figures, and where they stand. */
-export interface StatementSide {
+interface StatementSide {
   type: 0 | 1
   /** Balance before the period, in the row that heads each page of the reply. */
   before: string

@@ -40,7 +40,7 @@ export interface Breakdown {
 }
 
 /** A breakdown with its filters and its rows. */
-export class AnalysisTab {
+class AnalysisTab {
   conditionparam: Row
   /** The conditions that the rows answer, whatever was chosen since. */
   asked: Row = {}

@@ -12,7 +12,7 @@ export interface Days { begindate: string, enddate: string }
 /** The codes of the periods, as the cards' buttons send them. */
 const presets: Record<number, string> = { [-1]: 'yesterday', 1: 'today', [-30]: 'lastMonth', 30: 'thisMonth' }
 
-export interface CardPlan<T> {
+interface CardPlan<T> {
   /** Whoever may view one of these has its figures asked for. */
   powers: number[]
   /** It stands on the board without them, too. */

@@ -1,4 +1,4 @@
-export interface MenuEntry {
+interface MenuEntry {
   title: string
   /** Power codes, one of which the operator must be able to view; without any, everybody sees the entry. */
   billtype?: string
@@ -12,7 +12,7 @@ export interface GlyphEntry extends MenuEntry {
 }
 
 /** Drawn with a picture. */
-export interface PictureEntry extends MenuEntry {
+interface PictureEntry extends MenuEntry {
   url: string
 }
 

@@ -3,7 +3,7 @@ import { mayMaintain } from '@/core/maintaining'
 import request from '@/services/request'
 
 /** What can be cleared besides the bills, each with what can't be kept without it. */
-export const rebuildMenu = [
+const rebuildMenu = [
   { value: 'draft', name: '单据草稿' },
   { value: 'inistock', name: '库存期初' },
   { value: 'iniarap', name: '往来期初' },

@@ -11,7 +11,7 @@ export interface Unit {
 }
 
 /** A unit in a group. The service keeps whatever else its row carries. */
-export interface UnitGroupDetail {
+interface UnitGroupDetail {
   uid: number
   ufullname: string
   /** Base units in one of this unit; empty until it is typed. */

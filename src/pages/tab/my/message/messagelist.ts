@@ -3,7 +3,7 @@ import { date } from '@/core/formatter'
 import { markRead, type MessageRecord } from '@/services/messages'
 import { ReportBase } from '../../../report/ReportBase'
 
-export interface MessageRow extends MessageRecord {
+interface MessageRow extends MessageRecord {
   /** All of a long message shows, not its first two lines alone. */
   isshowall?: boolean
 }

@@ -7,7 +7,7 @@ interface Slot {
 }
 
 /** What the shop shows, with whatever else the service keeps there. */
-export interface DisplayRecord {
+interface DisplayRecord {
   logo?: string
   imgs?: Slot[]
   b2cimgs?: { url: string }[]
