@@ -13,15 +13,12 @@ import { getSystemInfo } from './platform/system'
 import { explainMissingPage } from './platform/version'
 import { quietFailures } from './services/failure'
 
-type PageModule = { default: Component }
-
-const modules = import.meta.glob<PageModule>(['./pages/**/*.vue', '!./pages/user/login.vue'])
 const known = new Set(manifest.pages)
 
 function load(route: string): Promise<Component> | undefined {
   if (route === manifest.entry) return Promise.resolve(Login)
-  const module = known.has(route) ? modules[`./${route}.vue`] : undefined
-  return module?.().then(page => page.default)
+  if (!known.has(route)) return undefined
+  return import('./pages').then(({ pageFiles }) => pageFiles[`./${route}.vue`]!()).then(page => page.default)
 }
 
 quietFailures()
