@@ -1,6 +1,7 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import type { startDemo } from '../demo/server'
 import { signInTo } from '../demo/testclient'
+import { filled } from '../src/core/utils'
 import { type Figure, slowPage, tapToFrame, waited, workOf } from './browser'
 
 const ROUNDS = 5
@@ -20,13 +21,18 @@ interface LongBill {
 const sale: LongBill = { billtype: 604, name: '销售单', quantity: ['.goods__item', '.x-popup .x-numbox__value'], done: '确定' }
 const check: LongBill = { billtype: 709, name: '盘点单', quantity: ['.stock-line__qty'], done: '保存' }
 
+/** What the app stores of a line. */
+const prices = 'mprice price mdiscountprice1 mdiscountprice mtaxedprice'
+const amounts = 'totalmoney discountmoney1 discountmoney taxedmoney'
+const nothing = 'tax taxmoney cutoffmoney cutofftaxedmoney'
+
 /** Stores a draft of that many lines and gives its id. */
 async function storeLongBill({ url, demo }: Served, billtype: number): Promise<number> {
   const goods = demo.company.goods.filter(({ units, deal1s }) => units[0] && !deal1s.length)
   const { call } = await signInTo(url, 'admin', 'tf123456')
   const datasource = Array.from({ length: LINES }, (_, at) => {
     const { gid, fullname, units } = goods[at % goods.length]!
-    return { gid, gfullname: fullname, muid: units[0]!.uid, mqty: 2, mprice: 5, discount: 100, totalmoney: 10, discountmoney1: 10, discountmoney: 10, taxedmoney: 10 }
+    return { gid, gfullname: fullname, muid: units[0]!.uid, ...filled('mqty qty', 2), ...filled(prices, 5), ...filled(amounts, 10), ...filled(nothing, 0), discount: 100 }
   })
   const header = { billid: 0, did: 5, cid: 1, soutid: 1, sinid: 1, taxedmoney: 10 * LINES, billmoney: 10 * LINES, feecarrier: 0 }
   const reply = await call('qx.erp.bll.bill.billbllmanager.save', { billtype, header, body0: { datasource } })

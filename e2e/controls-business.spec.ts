@@ -282,7 +282,8 @@ test('the popover opens beside its button; a tap on an entry acts and closes it'
   for (const [menu, side] of [['菜单2', 'below'], ['菜单3', 'above']] as const) {
     await page.getByRole('button', { name: menu }).tap()
     await expect(entry).toBeInViewport({ ratio: 1 })
-    const [anchor, panel] = await Promise.all([page.getByRole('button', { name: menu }), entry].map(locator => locator.boundingBox()))
+    const button = page.getByRole('button', { name: menu, includeHidden: true })
+    const [anchor, panel] = await Promise.all([button, entry].map(locator => locator.boundingBox()))
     expect(panel!.y > anchor!.y ? 'below' : 'above').toBe(side)
     await entry.tap()
     await expect(entry).toBeHidden()

@@ -18,6 +18,11 @@ function roundDigits(value: number, places: number): number {
  * away from zero. 1.005 is stored a little too low and gives 1.00.
  */
 export function roundStored(value: number, places: number): number {
+  const unit = 10 ** places
+  const scaled = value * unit
+  const whole = Math.round(scaled)
+  // Away from a half the multiplication's error decides nothing. Long bills round by the thousand.
+  if (Math.abs(scaled) < 1e12 && Math.abs(scaled - whole) < 0.49) return whole / unit + 0
   // `toFixed` is defined by just this rule; adding 0 takes the sign off a zero.
   return Number(value.toFixed(places)) + 0
 }

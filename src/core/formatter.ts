@@ -43,9 +43,9 @@ export const fixPrice = (value: unknown) => fix(value, placesOf('PricePrecision'
 export const fixMoney = (value: unknown) => fix(value, placesOf('MoneyPrecision'))
 export const fixDiscount = (value: unknown) => fix(value, 2)
 
-/** `fixMoney` for long sums: it looks up the company's precision once. */
-export function moneyRounding(): typeof fixMoney {
-  const places = placesOf('MoneyPrecision')
+/** One of these for long sums: it looks up the company's precision once. */
+export function rounding(key: PrecisionKey): typeof fixMoney {
+  const places = placesOf(key)
   return value => fix(value, places)
 }
 

@@ -5,8 +5,8 @@ interface Layer { element: HTMLElement, cancel: () => void }
 /** What lies above a page and holds the keyboard, the latest on top. */
 const layers: Layer[] = []
 
-/** Where the pages themselves mark something as inert, that stays theirs. */
-const COVERED = 'covered'
+/** Marks what lies behind. To make it `inert` would restyle all of it, and it may be a long bill. */
+const COVERED = 'data-covered'
 const RETURN_MS = 300
 /** They lie above a dialog, or belong to it. */
 const free = '.van-overlay, [class*=__mask], .x-keyboard, .x-toast'
@@ -15,20 +15,38 @@ function siblingsOf(element: Element) {
   return [...element.parentElement!.children].filter(other => other !== element)
 }
 
+function uncover(element: Element) {
+  element.removeAttribute(COVERED)
+  element.removeAttribute('aria-hidden')
+}
+
 /** Nothing but the topmost takes keys, or is read out. */
 function coverRest() {
-  document.querySelectorAll(`[inert=${COVERED}]`).forEach(element => element.removeAttribute('inert'))
+  document.querySelectorAll(`[${COVERED}]`).forEach(uncover)
   const top = layers.at(-1)
   for (let at: Element | null | undefined = top?.element; at?.parentElement && !at.matches('.app, body'); at = at.parentElement) {
     for (const other of siblingsOf(at)) {
-      if (!other.hasAttribute('inert') && !other.matches(free)) other.setAttribute('inert', COVERED)
+      if (other.hasAttribute('aria-hidden') || other.matches(free)) continue
+      other.setAttribute(COVERED, '')
+      other.setAttribute('aria-hidden', 'true')
     }
   }
 }
 
+function focusOn({ element }: Layer) {
+  const dialog = element.querySelector<HTMLElement>('[role=dialog]') ?? element
+  dialog.focus({ preventScroll: true })
+}
+
+function onFocus({ target }: FocusEvent) {
+  const top = layers.at(-1)
+  if (top && target instanceof Element && target.closest(`[${COVERED}]`)) focusOn(top)
+}
+document.addEventListener('focusin', onFocus)
+
 function onKeydown(event: KeyboardEvent) {
   if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return
-  const top = [...layers].reverse().find(({ element }) => !element.closest('[inert]'))
+  const top = [...layers].reverse().find(({ element }) => !element.closest(`[inert], [${COVERED}]`))
   if (!top) return
   event.preventDefault()
   top.cancel()
@@ -37,7 +55,7 @@ document.addEventListener('keydown', onKeydown)
 
 /**
  * While `open`, the keyboard belongs to what `element` gives: focus moves in and back, the rest of the page is
- * inert, and Escape runs `cancel`.
+ * out of its reach, and Escape runs `cancel`.
  */
 export function useModal(open: () => boolean, element: () => HTMLElement | null | undefined, cancel: () => void) {
   let before: Element | null = null
@@ -67,8 +85,7 @@ export function useModal(open: () => boolean, element: () => HTMLElement | null 
     layers.push(layer)
     coverRest()
     // Otherwise the next Enter, which scanner guns type too, presses the button behind it again.
-    const dialog = shown.querySelector<HTMLElement>('[role=dialog]') ?? shown
-    if (!shown.contains(document.activeElement)) dialog.focus({ preventScroll: true })
+    if (!shown.contains(document.activeElement)) focusOn(layer)
   }, { flush: 'post', immediate: true })
   onScopeDispose(release)
 }

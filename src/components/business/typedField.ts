@@ -1,15 +1,18 @@
-/** The field that a keyboard writes to is marked: `data-typing` lights it up, and the row that holds it. */
+const rows = '.x-form__row, .goods__item, .cost-row, .goods-item__action, .goods-deal-row, .popup__goods__attr-row'
+
+/**
+ * The field that a keyboard writes to is marked: `data-typing` lights it up, `data-typing-row` the row
+ * around it. A style that looked into the rows instead would make each change of a long bill dear.
+ */
 export function useTypedField() {
   let field: Element | undefined | null
 
-  function unmark() {
+  function mark(tapped?: Element) {
     field?.removeAttribute('data-typing')
-  }
-
-  function mark(tapped: Element) {
-    unmark()
-    field = tapped.closest('button')
+    field?.closest(rows)?.removeAttribute('data-typing-row')
+    field = tapped?.closest('button')
     field?.setAttribute('data-typing', '')
+    field?.closest(rows)?.setAttribute('data-typing-row', '')
   }
-  return { mark, unmark }
+  return { mark, unmark: () => mark() }
 }

@@ -3,7 +3,7 @@ import type { BillHeader } from '@/core/bills/BillHeader'
 import { billKind } from '@/core/bills/billKinds'
 import type { BillLine } from '@/core/bills/BillLine'
 import { numberOf } from '@/core/decimals'
-import { fixDiscount, fixMoney, fixPrice, fixQty, moneyRounding } from '@/core/formatter'
+import { fixDiscount, fixMoney, fixPrice, fixQty, rounding } from '@/core/formatter'
 import { BillGoodsHelper } from './BillGoodsHelper'
 
 type FigureName =
@@ -276,7 +276,8 @@ export class BillMoneyCalculator {
 
   /** Sums the lines into the header. Quantities add up as they stand, boxes and pieces alike. */
   calcGoodsMoney(list: readonly BillLine[], header: Partial<BillHeader>) {
-    const fixMoney = moneyRounding()
+    const fixMoney = rounding('MoneyPrecision')
+    const fixQty = rounding('QtyPrecision')
     let qty = 0
     let total = 0
     let tax = 0
