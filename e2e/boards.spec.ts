@@ -22,7 +22,7 @@ test('one sale is in the owner\'s figures at the next look, and in the list behi
   await openBoards(page)
   const summary = card(page, '销售汇总')
   await expect(summary).toContainText(`￥${totalmoney}`)
-  await expect(page.locator('.trend-chart canvas')).toBeVisible()
+  await expect(page.locator('.trend-chart svg')).toBeVisible()
 
   const { trade } = await office(baseURL!, demo.company)
   const { billcode } = await trade(604, 321.45)

@@ -9,7 +9,7 @@ test('a chart lies across an upright screen, stands straight on a turned one, an
   await page.getByRole('tab', { name: '资金利润' }).tap()
   await page.getByRole('button', { name: '净利润' }).tap()
   const bar = page.locator('.landscape .x-navbar')
-  await expect(page.locator('.landscape canvas')).toBeVisible()
+  await expect(page.locator('.landscape .line-view')).toBeVisible()
   expect(await bar.boundingBox()).toMatchObject({ height: 844 })
 
   await button(page, '表格').tap()

@@ -1,13 +1,34 @@
-import type { LineSeriesOption, PieSeriesOption } from 'echarts/charts'
-import type { GridComponentOption, TooltipComponentOption } from 'echarts/components'
-import type { ComposeOption } from 'echarts/core'
 import { sumOf } from '@/core/decimals'
 import { mixinDeep } from '@/core/utils'
 
+interface ChartItem {
+  value: unknown
+  name?: string
+}
+
+export interface ChartSeries {
+  type?: 'line' | 'pie'
+  name?: string
+  data?: ChartItem[]
+  /** Of a line: it is bent, never above or below its figures. */
+  smooth?: boolean
+  /** Of a line: its figures stand at its points, where they have the room. */
+  label?: { show: boolean, color: string }
+  /** Of a line: what lies below it is filled. */
+  areaStyle?: { opacity: number }
+  /** Of a pie, as shares of the chart. */
+  center?: [left: string, top: string]
+  /** Of a pie: the hole and the whole, as shares of the chart's height. */
+  radius?: [inner: number, outer: number]
+}
+
 /** What a chart host draws. Series i, or slice i of a pie, takes entry i of `color`. */
-export type ChartOption = ComposeOption<
-  LineSeriesOption | PieSeriesOption | GridComponentOption | TooltipComponentOption
->
+export interface ChartOption {
+  color?: string[]
+  /** Without a `boundaryGap` the first and the last point stand at the edges. */
+  xAxis?: { boundaryGap?: boolean, data?: ChartItem[] }[]
+  series?: ChartSeries[]
+}
 
 export const themeOptions = {
   color: [
@@ -20,28 +41,15 @@ export const themePieOptions = {
   color: ['#79CACE', '#FECC44', '#F9AE21', '#F06642', '#5FA5EB', '#60BA8C'],
 }
 
-/** Names of goods and people come from outside: a tooltip draws them, it never reads them as HTML. */
-const plainTooltip = { renderMode: 'richText', confine: true } as const
-
 const pieOptions: ChartOption = {
   ...themePieOptions,
-  animation: false,
-  tooltip: { ...plainTooltip, trigger: 'item', formatter: '{a}\n{b} : {c} ({d}%)' },
-  series: [{
-    type: 'pie',
-    center: ['50%', '50%'],
-    emphasis: { itemStyle: { shadowBlur: 10, shadowOffsetX: 0, shadowColor: 'rgba(0, 0, 0, 0.5)' } },
-  }],
+  series: [{ type: 'pie', center: ['50%', '50%'], radius: [0, 75] }],
 }
 
-/** Figures over an axis. All of them are lines so far: bars are not fetched. */
+/** Figures over an axis. All of them are lines so far. */
 const barOptions: ChartOption = {
   ...themeOptions,
-  animation: false,
-  tooltip: { ...plainTooltip, trigger: 'axis', axisPointer: { type: 'shadow' } },
-  grid: { left: '6%', right: '6%', bottom: '5%', outerBoundsMode: 'same', outerBoundsContain: 'axisLabel' },
-  xAxis: [{ type: 'category', axisTick: { alignWithLabel: true } }],
-  yAxis: [{ type: 'value' }],
+  xAxis: [{ boundaryGap: true }],
   series: [{ type: 'line' }],
 }
 
