@@ -8,22 +8,24 @@ export interface Attachment {
 }
 
 /** What every new header has. */
-interface HeaderBase {
-  /** 0 until the bill is saved. */
-  billid: number
-  billtype: number
-  status: number
-  remark: string
-  erp_bill_inc_id: string
-  addr: string
-  phone: string
-  zipcode: string
-  provinceid: string
-  cityid: string
-  distictid: string
-  streetid: string
-  contactor: string
-  contactorid: string
+export function newHeader(billtype: number) {
+  return {
+    /** 0 until the bill is saved. */
+    billid: 0,
+    billtype,
+    status: BillStatus.Draft as number,
+    remark: '',
+    erp_bill_inc_id: '',
+    addr: '',
+    phone: '',
+    zipcode: '',
+    provinceid: '',
+    cityid: '',
+    distictid: '',
+    streetid: '',
+    contactor: '',
+    contactorid: '',
+  }
 }
 
 type Texts<K extends string> = Partial<Record<K, string>>
@@ -33,7 +35,7 @@ type Numbers<K extends string> = Partial<Record<K, number>>
  * The header of every kind of bill; each kind uses its part of it. What the server sends besides
  * goes back to it unchanged. Ids are 0 for none, dates "yyyy-MM-dd".
  */
-export interface BillHeader extends HeaderBase,
+export interface BillHeader extends ReturnType<typeof newHeader>,
   // Identity
   Texts<'billcode' | 'billdate'>,
   Numbers<'fromsys' | 'print_count' | 'online'>,
@@ -76,23 +78,4 @@ export type HeaderWith<K extends keyof BillHeader> = BillHeader & Required<Pick<
 export function completeHeader<Header extends object>(defaults: Header, came: Partial<BillHeader>): Header {
   const given = Object.entries(came).filter(([field, value]) => value != null || !(field in defaults))
   return { ...defaults, ...Object.fromEntries(given) }
-}
-
-export function newHeader(billtype: number): HeaderBase {
-  return {
-    billid: 0,
-    billtype,
-    status: BillStatus.Draft,
-    remark: '',
-    erp_bill_inc_id: '',
-    addr: '',
-    phone: '',
-    zipcode: '',
-    provinceid: '',
-    cityid: '',
-    distictid: '',
-    streetid: '',
-    contactor: '',
-    contactorid: '',
-  }
 }

@@ -48,11 +48,7 @@ export class SaleDetail extends ReportBase {
   }
 
   chooseCustomer() {
-    this.openSelector('customer', { billType: false }, this.onDidChanged, this.conditionparam, { did: 'did', dfullname: 'fullname' })
-  }
-
-  onDidChanged({ tnode }: Row) {
-    this.conditionparam.dnode = tnode
+    this.openSelector('customer', { billType: false }, undefined, this.conditionparam, { did: 'did', dfullname: 'fullname', dnode: 'tnode' })
   }
 
   chooseClass() {

@@ -53,10 +53,6 @@ export class SaleList extends BusinessList {
   }
 
   chooseCustomer() {
-    this.openSelector('customer', { billType: false }, this.onDidChanged, this.conditionparam, { did: 'did', dfullname: 'fullname' })
-  }
-
-  onDidChanged({ tnode }: Row) {
-    this.conditionparam.dnode = tnode
+    this.openSelector('customer', { billType: false }, undefined, this.conditionparam, { did: 'did', dfullname: 'fullname', dnode: 'tnode' })
   }
 }
