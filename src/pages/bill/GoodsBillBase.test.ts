@@ -277,6 +277,27 @@ describe('the bill discount', () => {
   })
 })
 
+it('gives back what was paid, however a discounted sale is returned', async () => {
+  const page = await withLines(604, 60, 40)
+  page.header.isreturn = 1
+  Object.assign(page.list[0]!, { mqty: 3, mprice: 20, taxedmoney: 54, discountmoney1: 60, cutofftaxedmoney: 6 })
+  Object.assign(page.list[1]!, { taxedmoney: 36, cutofftaxedmoney: 4 })
+  const change = (quantity: number) => {
+    page.onListItemEdit(0)
+    page.editing.reCalcByMqty(quantity, page.list[0]!.mqty)
+    page.onListItemEditOk()
+    return [page.header.billmoney, page.header.cutofftaxedmoney]
+  }
+  expect(change(1)).toEqual([54, 6])
+  expect(change(0)).toEqual([36, 4])
+  expect(change(3)).toEqual([90, 10])
+
+  page.onListItemEdit(0)
+  page.editing.reCalcByMPrice(10, 20)
+  page.onListItemEditOk()
+  expect(page.header).toMatchObject({ billmoney: 66, cutofftaxedmoney: 4 })
+})
+
 it('loses one line only where two taps asked about it', async () => {
   const page = await withLines(604, 60, 40)
   const removals = [page.onListRemove(0), page.onListRemove(0)]

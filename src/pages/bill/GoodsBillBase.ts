@@ -7,11 +7,11 @@ import { type BillLine, goodsInUnit } from '@/core/bills/BillLine'
 import type { DealerInfo } from '@/core/bills/DealerInfo'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { config } from '@/core/config'
-import { numberOf } from '@/core/decimals'
+import { numberOf, sumOf } from '@/core/decimals'
 import { fixMoney, GetMoney } from '@/core/formatter'
 import type { ApiResult } from '@/services/ApiResult'
 import type { GoodsPrice, StoreQty } from '@/services/billService'
-import { grossTotal, hasDiscountShare, noDiscountShare, spreadDiscount } from './billDiscount'
+import { grossTotal, hasDiscountShare, noDiscountShare, payBack, spreadDiscount } from './billDiscount'
 import { BillGoodsHelper } from './BillGoodsHelper'
 import { BillMoneyCalculator } from './BillMoneyCalculator'
 import { newGoodsHeader } from './goodsHeader'
@@ -38,6 +38,8 @@ export abstract class GoodsBillBase extends GoodsListBase {
   readonly followUps = new FollowUps(this)
   readonly spoken = new SpokenGoods(this)
   private storeChoices = 0
+  /** Lines of a return as they were sold, once they have been changed. */
+  private readonly sold = new WeakMap<BillLine, BillLine>()
 
   get calculator() { return new BillMoneyCalculator(this) }
   get discountEnable() { return BillGoodsHelper.getDiscountVisible(this.billtype) }
@@ -167,7 +169,12 @@ export abstract class GoodsBillBase extends GoodsListBase {
     this.onListChanged()
   }
 
+  /** A changed bill loses its discount. Goods that come back keep what they have of it. */
   private clearBillDiscount() {
+    if (this.isLinked) {
+      this.header.cutofftaxedmoney = fixMoney(sumOf(this.list, 'cutofftaxedmoney'))
+      return
+    }
     if (this.header.cutofftaxedmoney) this.showMessage('商品有变动，整单优惠已清零')
     const discounted = toRaw(this.list).some(hasDiscountShare)
     this.header.cutofftaxedmoney = discounted ? spreadDiscount(this.list, 0, this.calculator) : 0
@@ -189,11 +196,14 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   protected override takeEditedLine(line: BillLine, edited: BillLine) {
     if (edited.mprice !== line.mprice) this.prices.forget(line)
+    const sold = this.sold.get(toRaw(line)) ?? { ...line }
+    this.sold.set(toRaw(line), sold)
     // A customer whose details came late may have moved the bill to another store meanwhile.
     const { sid, sfullname, costprice, real_qty } = line
     Object.assign(line, edited, { sid, sfullname, costprice, real_qty })
     // An amount that was typed before quantity and price has its tax from here.
     this.calculator.reCalcByCutOffTaxedMoney(line)
+    if (this.isLinked) payBack(line, sold, this.calculator)
     this.clearBillDiscount()
     this.hanldeCostPrice(line)
     this.onListChanged()

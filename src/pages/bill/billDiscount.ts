@@ -48,3 +48,18 @@ export function spreadDiscount(lines: readonly BillLine[], amount: number, calcu
   })
   return fixMoney(amount - rest)
 }
+
+const terms = ['mprice', 'discount', 'tax', 'isgift'] as const
+const reductions = ['cutofftaxedmoney', 'couponmoney', 'scoremoney'] as const
+
+/**
+ * Goods that come back bring their part of the bill's discounts along: no more is given back than was
+ * paid for them. A price that is agreed anew stands by itself.
+ */
+export function payBack(line: BillLine, sold: Readonly<BillLine>, calculator: BillMoneyCalculator) {
+  if (!numberOf(sold.mqty) || terms.some(term => numberOf(line[term]) !== numberOf(sold[term]))) return
+  const partOf = (amount: unknown) => fixMoney(numberOf(amount) * numberOf(line.mqty) / numberOf(sold.mqty))
+  for (const reduction of reductions) line[reduction] = partOf(sold[reduction])
+  line.taxedmoney = partOf(sold.taxedmoney)
+  calculator.reCalcByCutOffTaxedMoney(line)
+}
