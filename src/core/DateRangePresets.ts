@@ -1,5 +1,5 @@
+import { getDateRange } from './dateRange'
 import { date } from './formatter'
-import { getDateRange } from './utils'
 
 /** A period as list queries take it, each day as "yyyy-MM-dd". */
 interface TextRange {

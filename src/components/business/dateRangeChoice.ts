@@ -1,5 +1,5 @@
 import type { DateRange } from '@/base/PageControls'
-import { getDateRange } from '@/core/utils'
+import { getDateRange } from '@/core/dateRange'
 import { MIN_DAY, maxDay, textOf, yearsOf } from './days'
 
 export interface DateRangeOptions {

@@ -1,5 +1,5 @@
 import { sumOf } from '@/core/decimals'
-import { mixinDeep } from '@/core/utils'
+import { mixinDeep } from '@/core/mixinDeep'
 
 interface ChartItem {
   value: unknown

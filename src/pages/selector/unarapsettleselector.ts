@@ -4,7 +4,7 @@ import type { ListReply } from '@/base/ListStore'
 import { type SelectorRow, SelectorPageBase } from '@/base/SelectorPageBase'
 import { BillType } from '@/core/bills/BillType'
 import { date, fixMoney } from '@/core/formatter'
-import { getDateRange } from '@/core/utils'
+import { getDateRange } from '@/core/dateRange'
 
 /** A bill with something still to be paid. It travels back with whatever else the server sent of it. */
 export interface OpenBill extends SelectorRow {
