@@ -101,6 +101,11 @@ export class PrintCommon extends RecordPageBase {
     return !this.editing || mayMaintain('printing')
   }
 
+  /** The choices for one print are gone with it. */
+  protected override get input() {
+    return this.editing && this.template
+  }
+
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     this.obj = this._request_params.data ?? this.obj
@@ -194,7 +199,9 @@ export class PrintCommon extends RecordPageBase {
   submit() {
     return this.exclusive('save', async () => {
       const { data } = await printService.savePrintConfig(this.template)
-      if (data?.result === 'success') this.showMessage('保存成功!')
+      if (data?.result !== 'success') return
+      this.setDataChanged(false)
+      this.showMessage('保存成功!')
     }, '保存失败')
   }
 

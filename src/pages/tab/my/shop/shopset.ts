@@ -32,6 +32,11 @@ export class ShopSet extends RecordPageBase {
   choosingRegion = false
   private logistics: { returninfo?: Contact, deliveryinfo?: Contact } = { returninfo: nobody, deliveryinfo: nobody }
 
+  /** The switches are stored at once. */
+  protected override get input() {
+    return [this.values, this.pictures]
+  }
+
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     void this.loadRecord(async () => {
@@ -97,6 +102,7 @@ export class ShopSet extends RecordPageBase {
         mall_logistics: JSON.stringify({ ...this.logistics, returninfo }),
         mall2bsettings: JSON.stringify(this.pictures.display),
       })
+      if (data?.success) this.setDataChanged(false)
       this.showMessage(data?.success ? '保存成功' : '保存失败')
     })
   }

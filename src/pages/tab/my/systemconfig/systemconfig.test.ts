@@ -16,8 +16,11 @@ test('functions that never came are not switched off by a save; loaded, they go 
   const detail = { deal1enable: 'true', deal1name: '颜色', enablesalecutrate: 'True', support_price_trace: 'true' }
   post.mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { detail } as never })
   await page.reloadRecord()
+  page.onReady()
   page.clickDealenable('deal1enable')
+  expect(page.dataChanged).toBe(true)
   await page.onSave()
+  expect(page.dataChanged).toBe(false)
   expect(post.mock.calls.find(([method]) => method.endsWith('saveconfigdatasource'))![1]).toEqual({
     _companyinfo: {},
     detail: {

@@ -36,6 +36,10 @@ export class SystemConfig extends RecordPageBase {
     return mayMaintain('parameters')
   }
 
+  protected override get input() {
+    return this.config
+  }
+
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     void this.loadRecord(() => user.getConfigDataSource({ data: Object.keys(this.config) }), ({ detail = {} }) => {
@@ -63,6 +67,7 @@ export class SystemConfig extends RecordPageBase {
   onSave() {
     return this.exclusive('save', async () => {
       await user.saveConfigDataSource({ _companyinfo: {}, detail: this.config })
+      this.setDataChanged(false)
       this.showMessage('保存成功')
       // Menus and bills follow as soon as it is there.
       session.getErpCfg(true)
