@@ -1,6 +1,6 @@
 import type { BrowserContext, Page } from '@playwright/test'
 import type { startDemo } from '../demo/server'
-import { signInTo } from '../demo/testclient'
+import { signInTo } from '../demo/testing/testclient'
 import { filled } from '../src/core/utils'
 import { type Figure, slowPage, tapToFrame, waited, workOf } from './browser'
 

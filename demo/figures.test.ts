@@ -1,84 +1,31 @@
 // @vitest-environment node
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
-import { BillDesk, must, type CallService } from './billdesk'
-import { BusyMonth } from './busymonth'
 import { dayFrom, dayText } from './dates'
 import { sumMoney } from './money'
+import { BillDesk } from './testing/billdesk'
+import { BusyMonth } from './testing/busymonth'
+import { choice, count, list, listOf, minus, onBills, pages, plus, rows, settled, statements, total, type Asking, type Place } from './testing/places'
 
-/** Another month with other bills at each run; both stand in the tests' names. */
+/** Another month with other bills at each run. The number stands in the tests' names: written here, it brings both back. */
 const seed = Math.floor(Math.random() * 28 * 12 * 100)
 const first = new Date(2026, seed % 12, 1 + seed % 28)
 const [begindate, enddate] = [dayText(first), dayText(dayFrom(first, 30))]
-const month = { begindate, enddate, beginmodifydate: begindate, endmodifydate: enddate }
+const days = { begindate, enddate, beginmodifydate: begindate, endmodifydate: enddate }
 const before = dayText(dayFrom(first, -1))
 
 let desk: BillDesk
 /** One operator sees everything, the other only the bills of his own. */
-const operators = {} as Record<'everything' | 'own bills', CallService>
+const operators = {} as Record<'everything' | 'own bills', Asking>
 beforeAll(async () => {
   desk = await BillDesk.open()
   desk.clock = first
   await desk.reset()
   Object.assign(desk.company.staff.find(({ username }) => username === 'sales')!, { roles: '1', scope_bill_creator: 1 })
-  Object.assign(operators, { 'everything': desk.call, 'own bills': (await desk.signIn('sales', 'xs123456')).call })
-  await new BusyMonth(desk, seed).run(first, dayFrom(first, 30), Object.values(operators))
+  const { call } = await desk.signIn('sales', 'xs123456')
+  Object.assign(operators, { 'everything': { call: desk.call, days }, 'own bills': { call, days } })
+  await new BusyMonth(desk, seed).run(first, dayFrom(first, 30), [desk.call, call])
 })
 afterAll(() => desk.close())
-
-// eslint-disable-next-line @typescript-eslint/no-explicit-any -- every list has rows of its own
-type Row = Record<string, any>
-type Place = (call: CallService) => Promise<number>
-
-async function listOf(call: CallService, method: string, condition: object): Promise<{ rows: Row[], total: Row, count: number }> {
-  const { datasource, sumdatasource, rowcount } = await must(call(method, { conditionparam: condition, reportparam: { pagerow: '' } }))
-  return { rows: datasource, total: sumdatasource, count: rowcount }
-}
-
-const list = (call: CallService, pageid: string, condition: object = {}) =>
-  listOf(call, 'qx.erp.bll.report.reportmanager.getdatalist', { pageid, ...month, ...condition })
-
-/** What the totals of a list say, what its rows add up to, and how many they are. */
-const total = (figure: string, pageid: string, condition?: object): Place => async (call) => (await list(call, pageid, condition)).total[figure]
-const rows = (figure: string, pageid: string, condition?: object): Place => async (call) =>
-  sumMoney((await list(call, pageid, condition)).rows.map((row) => row[figure]))
-const count = (pageid: string, condition?: object): Place => async (call) => (await list(call, pageid, condition)).count
-
-const plus = (...places: Place[]): Place => async (call) => sumMoney(await Promise.all(places.map((place) => place(call))))
-const minus = (place: Place): Place => async (call) => -(await place(call))
-
-/** What stands on the bills themselves, opened one by one from their list. */
-const opened = new Map<number, Promise<Row>>()
-const pages = (figure: string, pageid: string, condition?: object): Place => async (call) => {
-  const { rows } = await list(call, pageid, { status: '20', ...condition })
-  const bills = rows.map(({ billid, billtype }) => {
-    if (!opened.has(billid)) opened.set(billid, must(call('qx.erp.bll.bill.billbllmanager.getfulldata', { billid, billtype })))
-    return opened.get(billid)!
-  })
-  return sumMoney((await Promise.all(bills)).map(({ header }) => header[figure]))
-}
-
-/** The last row of each statement that a list leads to. */
-const statements = (figure: string, pageid: string, key: string, statement: string): Place => async (call) => {
-  const { rows } = await list(call, pageid)
-  const ends = await Promise.all(rows.map(async (row) => (await list(call, statement, { [key]: row[key] })).rows.at(-1)![figure]))
-  return sumMoney(ends)
-}
-
-/** Of every customer, or supplier, one after the other. */
-const ofDealers = (side: 'ar' | 'ap', ask: (call: CallService, did: number) => Promise<number>): Place => async (call) => {
-  const dealers = desk.company.dealers.filter(({ groupid, isparent }) => groupid === (side === 'ar' ? 1 : 2) && !isparent)
-  return sumMoney(await Promise.all(dealers.map(({ did }) => ask(call, did))))
-}
-const onBills = (side: 'ar' | 'ap') => ofDealers(side, async (call, did) => (await must(call(`qx.erp.bll.bill.arapbll.get${side}total`, { did }))).total)
-const settled = (side: 'ar' | 'ap') => ofDealers(side, async (call, did) =>
-  (await list(call, `arap_detail_${side}bydealer_bybilldate`, { did })).total[`reduce${side}money`])
-
-/** In the lists from which a bill's goods are chosen. */
-const choice = (method: string): Place => async (call) => {
-  const { rows } = await listOf(call, `qx.erp.bll.bas.goods.${method}`, { billtype: 604 })
-  const skus = rows.flatMap((row) => (row.skus as Row[] | undefined)?.filter(({ unitrate }) => unitrate === 1) ?? [row])
-  return sumMoney(skus.map(({ realqty }) => realqty))
-}
 
 const byMonth = { datetype: 1 }
 const chart = (viewindex: number) => ({ datetype: 1, viewindex })
@@ -202,7 +149,7 @@ const questions: Record<string, Record<string, Place>> = {
   },
   'what customers owe': {
     'receivables': total('artotal', 'arap_arbydealer_bybilldate'),
-    'customers': async (call) => (await listOf(call, 'qx.erp.bll.bas.customer.getlist', { showstopstatus: '-1' })).total.artotal,
+    'customers': async (asking) => (await listOf(asking, 'qx.erp.bll.bas.customer.getlist', { showstopstatus: '-1' })).total.artotal,
     'statements': statements('artotal', 'arap_arbydealer_bybilldate', 'did', 'arap_detail_arbydealer_bybilldate'),
     'sale bills': onBills('ar'),
   },
@@ -240,11 +187,11 @@ const accounts: typeof questions = {
     'statements': settled('ap'),
     'payments': plus(total('fktotal', 'arap_fkhistory', { billtypes: '504,502,802' }), pages('cutoffmoney', 'getfkbill')),
   },
-  'what lies in the stores': {
+  'what lies in the stores, by what went in and out': {
     'warehouse board': total('realqty', 'kavrens_inventory_balance'),
     'all that went in and out': plus(total('inqty', 'stock_status_detail', sinceEver), minus(total('outqty', 'stock_status_detail', sinceEver))),
   },
-  'what the accounts hold': {
+  'what the accounts hold, by what they held before': {
     'fund balance': total('_total', 'finance_cash_bank'),
     'what they held, and the fund flow': plus(
       total('_total', 'finance_cash_bank', { endmodifydate: before }), total('totalj', 'finance_foundsflow'), minus(total('totald', 'finance_foundsflow')),
@@ -253,7 +200,7 @@ const accounts: typeof questions = {
 }
 
 describe.each([
-  ['everything', { ...questions, ...Object.fromEntries(Object.entries(accounts).map(([name, places]) => [`${name}, by the bills`, places])) }],
+  ['everything', { ...questions, ...accounts }],
   ['own bills', questions],
 ] as const)(`from ${begindate} on (${seed}), who sees %s`, (sees, asked) => {
   test.each(Object.entries(asked))('is told the same everywhere: %s', async (_, places) => {
@@ -271,11 +218,11 @@ describe.each([
     ['buy_sta_gid', ['gid', 'gnode'], 'buy_detail', 'taxedmoney'],
     ['buy_sta_did', ['did', 'dnode'], 'buy_detail', 'taxedmoney'],
   ])('finds behind each row of %s the bills that make it up', async (pageid, keys, bills, money) => {
-    const call = operators[sees]
+    const asking = operators[sees]
     const returns = { billtypes: pageid.startsWith('sale') ? '602' : '502', sid: '1' }
     for (const condition of [{}, { sid: '1' }, returns]) {
-      for (const row of (await list(call, pageid, condition)).rows.slice(0, 3)) {
-        const { total, count } = await list(call, bills, { ...condition, ...Object.fromEntries(keys.map((key) => [key, row[key]])) })
+      for (const row of (await list(asking, pageid, condition)).rows.slice(0, 3)) {
+        const { total, count } = await list(asking, bills, { ...condition, ...Object.fromEntries(keys.map((key) => [key, row[key]])) })
         expect([total[money], total.qty, count]).toEqual([row.totalmoney, row.qty, row.number])
         if ('profit' in row) expect(total.profit).toBe(row.profit)
       }
@@ -284,7 +231,7 @@ describe.each([
 })
 
 /** What somebody owes, or an account holds: before the month, and at its end. */
-const atBothEnds = (pageid: string) => Promise.all([before, enddate].map((endmodifydate) => list(desk.call, pageid, { endmodifydate })))
+const atBothEnds = (pageid: string) => Promise.all([before, enddate].map((endmodifydate) => list(operators.everything, pageid, { endmodifydate })))
 
 test.each([
   ['ar', 'arap_arbydealer_bybilldate', 'arap_detail_arbydealer_bybilldate'],
@@ -293,7 +240,7 @@ test.each([
   const [old, owed] = await atBothEnds(balances)
   expect(owed!.rows.length).toBeGreaterThan(5)
   for (const { did, [`${side}total`]: balance } of owed!.rows) {
-    const { rows, total } = await list(desk.call, statement, { did })
+    const { rows, total } = await list(operators.everything, statement, { did })
     const opening = old!.rows.find((row) => row.did === did)?.[`${side}total`] ?? 0
     expect([rows[0], rows.at(-1)].map((row) => row![`${side}total`])).toEqual([opening, balance])
     expect(sumMoney([opening, total[`raise${side}money`], -total[`reduce${side}money`]])).toBe(balance)
@@ -301,9 +248,9 @@ test.each([
 })
 
 test(`from ${begindate} on (${seed}), what the accounts held and what moved come to what they hold`, async () => {
-  const [[old, held], flow] = await Promise.all([atBothEnds('finance_cash_bank'), list(desk.call, 'finance_foundsflow')])
+  const [[old, held], flow] = await Promise.all([atBothEnds('finance_cash_bank'), list(operators.everything, 'finance_foundsflow')])
   for (const [at, { aid, _total }] of held!.rows.entries()) {
-    const { rows, total } = await list(desk.call, 'finance_foundsflow_check', { aid })
+    const { rows, total } = await list(operators.everything, 'finance_foundsflow_check', { aid })
     expect([rows[0]!.total, rows.at(-1)!.total, sumMoney([total.totalj, -total.totald])]).toEqual([old!.rows[at]!._total, _total, _total])
     expect(rows.length - 1).toBe(flow.rows.filter((row) => row.aid === aid).length)
   }

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { BillDesk, must } from './billdesk'
+import { BillDesk, must } from './testing/billdesk'
 
 let desk: BillDesk
 beforeAll(async () => { desk = await BillDesk.open() })

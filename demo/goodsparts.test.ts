@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { BillDesk, must } from './billdesk'
 import type { Attribute } from './records/attributes'
+import { BillDesk, must } from './testing/billdesk'
 
 let desk: BillDesk
 beforeAll(async () => { desk = await BillDesk.open() })

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { BillDesk, must } from './billdesk'
 import { sumMoney, toMoney } from './money'
+import { BillDesk, must } from './testing/billdesk'
 
 let desk: BillDesk
 beforeAll(async () => { desk = await BillDesk.open() })

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { BillDesk, must } from './billdesk'
 import { Enable, View } from './records/powers'
+import { BillDesk, must } from './testing/billdesk'
 
 let desk: BillDesk
 beforeAll(async () => { desk = await BillDesk.open() })

@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { BillDesk } from './billdesk'
 import { Enable, Maintain, Modify, powerMenus, Print } from './records/powers'
+import { BillDesk } from './testing/billdesk'
 
 let desk: BillDesk
 beforeAll(async () => { desk = await BillDesk.open() })

@@ -7,7 +7,7 @@ import { io } from 'socket.io-client'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { dayText } from './dates'
 import { startDemo } from './server'
-import { postTo, signInTo, type Reply } from './testclient'
+import { postTo, signInTo, type Reply } from './testing/testclient'
 
 let now = new Date(2026, 11, 25, 15, 30)
 const told: string[] = []

@@ -68,6 +68,8 @@ export async function startDemo({ port, root, ...options }: DemoOptions & { port
   const demo = createDemo(options)
   const sendFile = staticFiles(root)
   const server = createServer((req, res) => demo.handle(req, res, () => void sendFile(req, res)))
+  // After a pause of a few seconds the next post would meet a connection that is just being closed.
+  server.keepAliveTimeout = 60_000
   demo.attach(server)
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject).listen(port, resolve)

@@ -1,5 +1,5 @@
 import type { Company } from '../../demo/records/company'
-import { signInTo } from '../../demo/testclient'
+import { signInTo } from '../../demo/testing/testclient'
 import { CUSTOMER } from './sale'
 
 export const dealer = ({ dealers }: Company, name: string) => dealers.find(({ fullname }) => fullname === name)!

@@ -1,8 +1,8 @@
+import { Ledger } from '../books/ledger'
+import { dayFrom } from '../dates'
+import { cents, sumMoney, yuan } from '../money'
+import { Dice } from '../start/dice'
 import { must, type BillDesk, type CallService } from './billdesk'
-import { dayFrom } from './dates'
-import { cents, sumMoney, yuan } from './money'
-import { variants } from './records/goods'
-import { Dice } from './start/dice'
 
 const [CASH, BANK] = [5, 7]
 
@@ -34,9 +34,9 @@ export class BusyMonth {
   private async workDay() {
     const [customer, supplier] = [1, 2].map((groupid) => this.dice.pick(this.desk.company.dealers.filter((row) =>
       row.groupid === groupid && !row.isparent && !row.creditlimit)).did) as [number, number]
-    const purchase = await this.write(504, this.goodsLines(), { did: supplier, sinid: 1 }, this.paid(40))
+    const purchase = await this.write(504, this.goodsLines(), { did: supplier, sinid: 1 }, this.paid(4))
     await this.follow('createbizbill', { billid: purchase, billtype: 504 })
-    await this.write(502, this.goodsLines(), { did: supplier, soutid: 1 }, this.paid(5))
+    await this.write(502, this.goodsLines(), { did: supplier, soutid: 1 })
 
     const sale = await this.write(604, this.goodsLines(), { did: customer, soutid: 1, feecarrier: 1, feemoney: 12.5 }, this.paid(30.1))
     // More than the bill: there is change.
@@ -53,8 +53,8 @@ export class BusyMonth {
 
     await this.write(701, this.goodsLines(), { soutid: 1, sinid: 2 })
     await this.write(709, this.goodsLines().map((line) => ({ ...line, paperqty: this.dice.between(0, 5) })), { sinid: 2 })
-    const { gid, muid: uid, deal1id, deal2id } = this.goodsLines()[0]!
-    await this.bill('stockcheckwithsinglegood', { gid, uid, deal1id, deal2id, sid: 1, paperqty: 1, realqty: this.dice.between(0, 4), costprice: '' })
+    const { gid, muid: uid } = this.goodsLines()[0]!
+    await this.bill('stockcheckwithsinglegood', { gid, uid, sid: 1, paperqty: 1, realqty: this.dice.between(0, 4), costprice: '' })
   }
 
   private write(billtype: number, lines: { taxedmoney: number }[], header: { feecarrier?: number, feemoney?: number, [more: string]: unknown }, paid: object = {}) {
@@ -83,10 +83,10 @@ export class BusyMonth {
   /** With discount, tax and a share of the bill's discount, in any unit; the last one is a gift. */
   private goodsLines() {
     const { dice } = this
-    const stocked = this.desk.company.goods.filter(({ initqty, flag }) => initqty > 400 && !flag)
+    const ledger = new Ledger(this.desk.company)
+    const stocked = this.desk.company.goods.filter(({ gid, deal1s }) => !deal1s.length && ledger.stock({ gid }, 1).shelf > 300 && ledger.stock({ gid }, 1).book > 300)
     return [0, 0, 1].map((isgift) => {
       const goods = dice.pick(stocked)
-      const { deal1id, deal2id } = dice.pick(variants(goods))
       const unit = dice.pick(goods.units.filter(({ unitrate }) => unitrate <= 12))
       const [mqty, discount, tax] = [dice.between(1, 3), dice.pick([100, 85]), dice.pick([0, 13])]
       const mprice = isgift ? 0 : unit.presaleprice
@@ -96,7 +96,7 @@ export class BusyMonth {
       const taxedmoney = yuan(Math.round(cents(discountmoney1) * (1 + tax / 100)) - cents(cutofftaxedmoney))
       const discountmoney = yuan(Math.round(cents(taxedmoney) / (1 + tax / 100)))
       return {
-        gid: goods.gid, muid: unit.uid, deal1id, deal2id, mqty, mprice, discount, tax, isgift, totalmoney, discountmoney1, cutofftaxedmoney, taxedmoney,
+        gid: goods.gid, muid: unit.uid, mqty, mprice, discount, tax, isgift, totalmoney, discountmoney1, cutofftaxedmoney, taxedmoney,
         discountmoney, taxmoney: yuan(cents(taxedmoney) - cents(discountmoney)),
       }
     })

@@ -1,6 +1,6 @@
 import { expect } from 'vitest'
-import { toMoney } from './money'
-import { startDemo } from './server'
+import { toMoney } from '../money'
+import { startDemo } from '../server'
 import { signInTo, type Reply } from './testclient'
 
 export type CallService = Awaited<ReturnType<typeof signInTo>>['call']
