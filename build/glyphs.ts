@@ -10,7 +10,7 @@ const RESOLVED = '\0' + VIRTUAL
 const packageRoot = dirname(createRequire(import.meta.url).resolve('@tabler/icons/package.json'))
 
 /** Path data by glyph. A filled shape begins with a blank, which path data allows; the others are lines. */
-export type GlyphShapes = Record<string, string>
+type GlyphShapes = Record<string, string>
 
 /** Every drawing of the package is made of paths alone; the first one of an outline is its empty frame. */
 function shape(glyph: string, file: string): string {

@@ -1,7 +1,7 @@
 import { drawSeen } from './seenPicture'
 
 /** Gives the EAN-13 code that stands in the visible part of a video, or nothing. */
-export type BarcodeReader = (video: HTMLVideoElement) => Promise<string | undefined>
+type BarcodeReader = (video: HTMLVideoElement) => Promise<string | undefined>
 
 interface Detector { detect(picture: HTMLCanvasElement): Promise<{ rawValue: string }[]> }
 interface DetectorClass {

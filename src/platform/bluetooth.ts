@@ -32,7 +32,7 @@ interface Server {
   disconnect(): void
   getPrimaryServices(): Promise<Service[]>
 }
-export interface WebDevice { id: string, name?: string, gatt: Server }
+interface WebDevice { id: string, name?: string, gatt: Server }
 interface WebBluetooth {
   getAvailability(): Promise<boolean>
   getDevices?(): Promise<WebDevice[]>

@@ -1,7 +1,7 @@
 import { showToast } from './feedback'
 import { getPlatform } from './system'
 
-export interface ImageChoice {
+interface ImageChoice {
   /** The most pictures of one choice. */
   count?: number
   /** "original", "compressed"; none allows both. */

@@ -4,7 +4,7 @@ import { reactive } from 'vue'
  * Toast and loading indicator are one thing on the screen: whichever came last shows.
  * Both stand above all pages and outlive the page that raised them.
  */
-export interface Notice {
+interface Notice {
   kind: 'none' | 'toast' | 'loading'
   text: string
   /** Keeps taps from the page: under an indicator as long as it shows, under a message for a moment. */
@@ -19,7 +19,7 @@ export interface DialogOptions {
   showCancel?: boolean
 }
 
-export type DialogAnswer = 'confirm' | 'cancel' | 'failed'
+type DialogAnswer = 'confirm' | 'cancel' | 'failed'
 
 interface Dialog extends Required<DialogOptions> {
   readonly id: number

@@ -14,7 +14,7 @@ export function urlOf(text: string, base?: string): URL | undefined {
   }
 }
 
-export interface SendOptions {
+interface SendOptions {
   signal?: AbortSignal
   /** After so many milliseconds nobody waits any longer. */
   limit?: number

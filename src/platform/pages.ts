@@ -35,7 +35,7 @@ export interface PageEntry {
 /** Given by the page stack to the component that it draws. */
 export const pageEntryKey: InjectionKey<PageEntry> = Symbol('page entry')
 
-export interface PageSource {
+interface PageSource {
   /** Gives the component of a path, or nothing when the app has no such page. */
   load(route: string): Promise<Component> | undefined
   tabs: readonly string[]

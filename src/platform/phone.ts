@@ -1,6 +1,6 @@
 import { findPlugin, provideWebPlugin } from './plugins'
 
-export interface PhonePlugin {
+interface PhonePlugin {
   /** Calls back with whether the call could be placed. */
   call(number: string, callback: (placed: boolean) => void): void
 }

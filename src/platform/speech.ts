@@ -1,13 +1,13 @@
 import { showToast } from './feedback'
 import { findPlugin, provideWebPlugin } from './plugins'
 
-export interface SpeechOptions {
+interface SpeechOptions {
   punctuation?: boolean
   /** How long to wait for the first word, in milliseconds. */
   timeout?: number
 }
 
-export interface SpeechPlugin {
+interface SpeechPlugin {
   /** Calls one of the two, once. The reason "no-speech" means that nothing was understood. */
   start(options: SpeechOptions & { engine: string, lang: string }, onText: (text: string) => void, onError: (reason: unknown) => void): void
   stop(): void

@@ -1,4 +1,4 @@
-export type Platform = 'android' | 'ios' | 'web'
+type Platform = 'android' | 'ios' | 'web'
 
 export interface SystemInfo {
   platform: Platform

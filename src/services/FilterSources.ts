@@ -6,7 +6,6 @@ function source(method: string) {
 
 /** The choice lists of the filter drawer's sections. */
 export const FilterSources = {
-  customer: source('qx.erp.bll.bas.dealer.search'),
   stock: source('qx.erp.bll.bas.store.search'),
   handling: source('qx.erp.bll.bas.clerk.search'),
   staff: source('qx.erp.bll.bas.clerk.search'),

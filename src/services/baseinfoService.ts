@@ -42,7 +42,6 @@ export const baseinfoService = {
   setenable: (data: BaseInfoRequest) => storing('setenable', data),
   getbaseinfotree: <T = unknown>(data: { bastype: string, root?: unknown }) => manager<T>('getbaseinfotree', data),
   getDealerInfo: <T = Row>(data: { did: number | string }) => request.post<T>('qx.erp.bll.bas.dealer.getdealerinfoforapp', data),
-  getStoreInfo: <T = Row>(data: object) => request.post<T>('qx.erp.bll.bas.store.getone', data),
   checknamerepeat: (data: { fullname: string, bastype: string, sid?: number | string }) =>
     manager<{ isrepeat?: unknown }>('checknamerepeat', data),
   /** A free code made from one that is taken. */

@@ -81,8 +81,5 @@ export const billService = {
   /** Makes a sale bill of an order from the online shop. */
   receiveShopOrder: (data: BillKey & { fromsys: 1 }) => storing<Stored>('receiveorder', data),
 
-  createBillCode: (data: object) => manager('createbillcode', data),
-  takeOrSendBillDelivery: (billid: number, billtype: number) => storing('takeorsendbilldelivery', { billid, billtype }),
-
   printLog: (data: { billid: number }) => manager('printlog', data),
 }

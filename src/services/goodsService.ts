@@ -23,10 +23,4 @@ export const goodsService = {
   setDefaultUnit: (data: { uid: number }) => request.store('qx.erp.bll.bas.unit.setdefaultunit', data),
   /** What a public register knows of a barcode, to start a new goods record with. */
   getOneByBarcode: <T = Row>(data: { barcode: string }) => request.post<T>(`${GOODS}GetOneByBarCode`, data),
-
-  getGoodsAttrs: <T = Row>(data: object = {}) => request.post<T>(`${GOODS}getgoodsdeals`, data),
-  getListByStore: <T = Row>(data: object = {}) => request.post<Rows<T>>('qx.erp.bll.bas.store.getlist', data),
-  getListBySku: <T = Row>(data: object = {}) => request.post<Rows<T>>('QX.ERP.BLL.Init.InitStock.GetListBySku', data),
-  getListByGoods: <T = Row>(data: object = {}) => request.post<Rows<T>>('QX.ERP.BLL.Init.InitStock.GetListByGoods', data),
-  addGoodsByBarcode: <T = Row>(data: object) => request.store<T>('QX.ERP.BLL.Bas.Goods.addGoodsByBarcode', data),
 }

@@ -24,6 +24,4 @@ export const printService = {
   /** A bill to show a template with. */
   getPreviewBillinfo: <T>(data: { billtype: number }) => request.post<T>(`${AREA}getpreviewbillinfo`, data),
   getPrinterList: () => request.post<{ data?: { printername: string }[] } | undefined>(`${AREA}GetPrinterList`, {}),
-  submitBoxPrint: (data: object) => request.post(`${TASKS}SubmitBoxPrint`, data),
-  getReportPrintCfg: (data: object) => request.post(`${AREA}GetReportPrintCfg`, data),
 }

@@ -16,7 +16,7 @@ export interface CallOptions {
   limit?: number
 }
 
-export interface UploadOptions extends CallOptions {
+interface UploadOptions extends CallOptions {
   /** Field name of the file part. */
   name?: string
 }
@@ -133,11 +133,6 @@ export class Request {
     }
   }
 
-  /** Every call is a POST: the name only tells that the caller changes nothing. */
-  get<T = unknown>(method: string, data?: object, options?: CallOptions): Promise<ApiReply<T>> {
-    return this.post<T>(method, data, options)
-  }
-
   /** Uploads each file that has a path, side by side; one failure fails the whole. */
   uploader(files: { tempPath?: string } | { tempPath?: string }[], options: UploadOptions = {}): Promise<UploadReply[]> {
     const paths = [files].flat().flatMap(file => file.tempPath || [])
@@ -169,11 +164,6 @@ export class Request {
     if (session.value !== sender) throw new ApiResult('logoff', '', undefined, '', true)
     if (!reply) throw new NoAnswer()
     return read(reply)
-  }
-
-  /** Where a call of this method goes, for links and uploads that the page makes itself. */
-  getRequestUrl(method: string): string {
-    return callAddress(method, session.value)
   }
 
   getWebPrintUrl(kind: 'ticket' | 'report' = 'ticket'): string {

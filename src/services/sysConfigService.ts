@@ -1,8 +1,7 @@
 import request from './request'
-import { user } from './user'
 
 /** The analysis tab's board layout is kept under one fixed key. */
-export interface OpConfigKey {
+interface OpConfigKey {
   type: string
   billtype: string
 }
@@ -14,8 +13,6 @@ export const sysConfigService = {
   getAllFuncs: (data: object = {}) => request.post('qx.erp.bll.menu.menucenter.getcompanyfuncs', data),
 
   getPowers: (data: object = {}) => request.post('qx.erp.bll.bas.operator.getpowers', data),
-
-  checkLoginStatus: user.doCheckLoginStatus,
 
   getOpConfig: (data: OpConfigKey) => request.post<{ cfg?: string } | undefined>('qx.erp.bll.sysconfig.getopappmenucfg', data),
 

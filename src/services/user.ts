@@ -12,12 +12,12 @@ export interface LoginData {
   userinfo?: { username?: string }
 }
 
-export interface LoginStatus {
+interface LoginStatus {
   online?: boolean
   changedpwd?: boolean
 }
 
-export interface Credentials {
+interface Credentials {
   username: string
   pwd: string
   usecompany: 0
@@ -61,13 +61,7 @@ export const user = {
 
   register: (data: object) => request.store<{ success?: unknown, msg?: string }>('qx.product.MRegister', data),
 
-  initProfileAfterRegister: (data: object) => request.post('qx.product.initprofileafterregister', data),
-
   getSMS: (data: object) => request.post<{ smscode_s?: string, msg?: string }>('qx.product.getsms', data),
-
-  getIndustry: (data: object) => request.post('qx.product.getregisterindustry', data),
-
-  hasLoginAsync: (data: object, options?: CallOptions) => user.doCheckLoginStatus(data, options),
 
   getCurrentUserInfo: () => request.post<{ userinfo?: object }>('qx.product.getcurrentuserinfo'),
 

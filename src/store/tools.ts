@@ -4,7 +4,7 @@ import '@/platform/speak'
 import type { DownloadPlugin } from '@/platform/download'
 import { getText } from '@/platform/http'
 import { findPlugin } from '@/platform/plugins'
-import { closeScanner, readCodes, type ScanPlugin } from '@/platform/scanner'
+import { closeScanner, readCodes } from '@/platform/scanner'
 import type { ShareOptions, SharePlugin } from '@/platform/share'
 import { playSound } from '@/platform/sound'
 import type { SpeakPlugin } from '@/platform/speak'
@@ -42,14 +42,10 @@ function firstVersion(text: string): VersionRecord | undefined {
 }
 
 /** What the app asks of the device. Without the plugin for it an operation does nothing, its callback included. */
-export class Tools {
+class Tools {
   /** Gives every scanned code to the callback until the returned function is called. */
   initScan(callback: Callback<string>): () => void {
     return readCodes(callback)
-  }
-
-  scanConnect(device: unknown, callback: Callback) {
-    findPlugin<ScanPlugin>('scan')?.connect?.(device, callback)
   }
 
   /** Call it after ending one's own `initScan`: the scanner stays on for other pages. */
