@@ -1,5 +1,6 @@
 import type { BillDocument } from '@/core/bills/BillDocument'
 import request from './request'
+import { serverArea } from './serverArea'
 
 export interface BillKey { billid: number, billtype: number }
 
@@ -32,40 +33,32 @@ export interface FundTransfer {
 /** The id of the bill that was stored or made. */
 export interface Stored { billid: number }
 
-const MANAGER = 'qx.erp.bll.bill.billbllmanager.'
-
-function manager<T = unknown>(verb: string, data: object) {
-  return request.post<T>(MANAGER + verb, data)
-}
-
-function storing<T = unknown>(verb: string, data: object) {
-  return request.store<T>(MANAGER + verb, data)
-}
+const manager = serverArea('qx.erp.bll.bill.billbllmanager.')
 
 /** A bill waits for its figures, and its operator for the bill. */
 const figures = { limit: 20_000 }
 
 export const billService = {
-  save: (bill: BillDocument) => storing<Stored>('save', bill),
-  submit: (bill: BillDocument) => storing<Stored>('submit', bill),
-  post: (bill: BillDocument) => storing<Stored>('post', bill),
-  modifyBill: (bill: BillDocument) => storing<Stored>('modifybill', bill),
-  modifyBillTf: (bill: BillDocument) => storing<Stored>('modifybilltf', bill),
+  save: (bill: BillDocument) => manager.store<Stored>('save', bill),
+  submit: (bill: BillDocument) => manager.store<Stored>('submit', bill),
+  post: (bill: BillDocument) => manager.store<Stored>('post', bill),
+  modifyBill: (bill: BillDocument) => manager.store<Stored>('modifybill', bill),
+  modifyBillTf: (bill: BillDocument) => manager.store<Stored>('modifybilltf', bill),
 
-  deleteBill: (billid: number, billtype: number) => storing('deletebill', { billid, billtype }),
-  deleteBillTf: (billid: number, billtype: number) => storing('deletebilltf', { billid, billtype }),
+  deleteBill: (billid: number, billtype: number) => manager.store('deletebill', { billid, billtype }),
+  deleteBillTf: (billid: number, billtype: number) => manager.store('deletebilltf', { billid, billtype }),
   // The server spells this method so.
-  cancelBill: (billid: number, billtype: number) => storing('canclebill', { billid, billtype }),
+  cancelBill: (billid: number, billtype: number) => manager.store('canclebill', { billid, billtype }),
 
-  transferMoney: (transfer: FundTransfer) => storing('transfermoney', transfer),
+  transferMoney: (transfer: FundTransfer) => manager.store('transfermoney', transfer),
 
-  copyBill: (bill: BillKey) => storing<Stored>('copybill', bill),
-  getFullData: <Line = object>(bill: BillKey) => manager<BillDocument<Line>>('getfulldata', bill),
+  copyBill: (bill: BillKey) => manager.store<Stored>('copybill', bill),
+  getFullData: <Line = object>(bill: BillKey) => manager.post<BillDocument<Line>>('getfulldata', bill),
   /** A return of a posted bill, prepared and not stored. */
   createReturnBill: <Line = object>(frombillid: number, frombilltype: number) =>
-    manager<BillDocument<Line>>('createreturnbill', { frombillid, frombilltype }),
+    manager.post<BillDocument<Line>>('createreturnbill', { frombillid, frombilltype }),
   /** The delivery or the goods receipt of what an order still has open, not stored yet. */
-  createBizBill: <Line = object>(order: BillKey) => manager<BillDocument<Line>>('createbizbill', order),
+  createBizBill: <Line = object>(order: BillKey) => manager.post<BillDocument<Line>>('createbizbill', order),
 
   /** What a customer owes (`ysyf` 0), or what a supplier is owed (1). */
   getDealerArapInfo: (data: { did: number, ysyf: 0 | 1 }) =>
@@ -77,9 +70,9 @@ export const billService = {
 
   /** Turns down an order from the online shop. */
   cancelShopOrder: (data: BillKey & { billcode?: string, reason: string, profileid?: number | string }) =>
-    storing('CancelSaleOrder_tf', data),
+    manager.store('CancelSaleOrder_tf', data),
   /** Makes a sale bill of an order from the online shop. */
-  receiveShopOrder: (data: BillKey & { fromsys: 1 }) => storing<Stored>('receiveorder', data),
+  receiveShopOrder: (data: BillKey & { fromsys: 1 }) => manager.store<Stored>('receiveorder', data),
 
-  printLog: (data: { billid: number }) => manager('printlog', data),
+  printLog: (data: { billid: number }) => manager.post('printlog', data),
 }

@@ -7,6 +7,7 @@ import { getPlatform } from '@/platform/system'
 import { Aborted, type ApiReply, ApiResult, NoAnswer } from './ApiResult'
 import { endSession, type Session, session, startSession, tokenString } from './session'
 import { getSettings, loadSettings } from './settings'
+import { textOf } from './textOf'
 import { callsOut } from './waiting'
 
 export interface CallOptions {
@@ -33,10 +34,6 @@ function parseRecord(text: string): Record<string, unknown> | undefined {
   catch {
     return undefined
   }
-}
-
-function textOf(value: unknown): string {
-  return typeof value === 'string' ? value : ''
 }
 
 function callAddress(method: string, sender: Session): string {

@@ -1,4 +1,5 @@
 import { getText, urlOf } from '@/platform/http'
+import { textOf } from './textOf'
 
 interface Settings {
   /** The service endpoint. */
@@ -65,8 +66,4 @@ export function loadSettings(): Promise<void> {
 
 export function getSettings(): Settings {
   return settings
-}
-
-function textOf(value: unknown): string {
-  return typeof value === 'string' ? value : ''
 }

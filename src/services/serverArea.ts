@@ -1,0 +1,9 @@
+import request from './request'
+
+/** The methods whose names begin alike. */
+export function serverArea(name: string) {
+  return {
+    post: <T = unknown>(verb: string, data: object) => request.post<T>(name + verb, data),
+    store: <T = unknown>(verb: string, data: object) => request.store<T>(name + verb, data),
+  }
+}
