@@ -175,9 +175,11 @@ export abstract class GoodsBillBase extends GoodsListBase {
       this.header.cutofftaxedmoney = fixMoney(sumOf(this.list, 'cutofftaxedmoney'))
       return
     }
-    if (this.header.cutofftaxedmoney) this.showMessage('商品有变动，整单优惠已清零')
-    const discounted = toRaw(this.list).some(hasDiscountShare)
-    this.header.cutofftaxedmoney = discounted ? spreadDiscount(this.list, 0, this.calculator) : 0
+    const { cutofftaxedmoney, cutoffmoney } = this.header
+    // Long bills are looked through only where there is something to find.
+    if (!numberOf(cutofftaxedmoney) && !numberOf(cutoffmoney)) return
+    this.showMessage('商品有变动，整单优惠已清零')
+    this.header.cutofftaxedmoney = spreadDiscount(this.list, 0, this.calculator)
   }
 
   // Lines
@@ -196,14 +198,14 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   protected override takeEditedLine(line: BillLine, edited: BillLine) {
     if (edited.mprice !== line.mprice) this.prices.forget(line)
-    const sold = this.sold.get(toRaw(line)) ?? { ...line }
-    this.sold.set(toRaw(line), sold)
+    const raw = toRaw(line)
+    if (this.isLinked && !this.sold.has(raw)) this.sold.set(raw, { ...raw })
     // A customer whose details came late may have moved the bill to another store meanwhile.
-    const { sid, sfullname, costprice, real_qty } = line
-    Object.assign(line, edited, { sid, sfullname, costprice, real_qty })
+    const { sid, sfullname, costprice, real_qty } = raw
+    Object.assign(line, toRaw(edited), { sid, sfullname, costprice, real_qty })
     // An amount that was typed before quantity and price has its tax from here.
     this.calculator.reCalcByCutOffTaxedMoney(line)
-    if (this.isLinked) payBack(line, sold, this.calculator)
+    if (this.isLinked) payBack(line, this.sold.get(raw)!, this.calculator)
     this.clearBillDiscount()
     this.hanldeCostPrice(line)
     this.onListChanged()
