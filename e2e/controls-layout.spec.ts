@@ -25,7 +25,13 @@ test('a popup asks its page to close it', async ({ page, gallery }) => {
   await page.getByRole('button', { name: 'middle, insert', exact: true }).tap()
   await expect(popup).toBeVisible()
   await tapAt(page, mask)
-  await popup.getByRole('button', { name: '关闭' }).tap()
+  // The page takes taps while the popup still leaves.
+  const below = await popup.getByRole('button', { name: '关闭' }).evaluate(async (button: HTMLElement) => {
+    button.click()
+    await new Promise(requestAnimationFrame)
+    return [button.isConnected, Boolean(document.elementFromPoint(30, 60)?.closest('.x-popup'))]
+  })
+  expect(below).toEqual([true, false])
   await expect(popup).toBeHidden()
 })
 
