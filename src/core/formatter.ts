@@ -1,5 +1,5 @@
 import { config } from './config'
-import { hundredfold, numberOf, roundShown, roundStored } from './decimals'
+import { hundredfold, roundShown, roundStored } from './decimals'
 import type { ErpCfg } from './records'
 
 type PrecisionKey = 'QtyPrecision' | 'PricePrecision' | 'MoneyPrecision'
@@ -46,7 +46,7 @@ export const fixDiscount = (value: unknown) => fix(value, 2)
 /** One of these for long sums: it looks up the company's precision once. */
 export function rounding(key: PrecisionKey): typeof fixMoney {
   const places = placesOf(key)
-  return value => roundStored(numberOf(value), places)
+  return value => fix(value, places)
 }
 
 // For what is shown

@@ -129,7 +129,7 @@ export function goodsName({ gfullname, deal1name, deal2name }: BillLine): string
   return [gfullname, deal1name, deal2name].filter(Boolean).join(' ')
 }
 
-/** What tells goods of one name apart. Some shops write the specification into the name as well. */
+/** What tells goods of one name apart. Some shops write size and model into the name as well. */
 export function goodsTraits({ gfullname, spec, deal1name, deal2name }: BillLine): string {
   return [gfullname?.includes(spec ?? '') ? '' : spec, deal1name, deal2name].filter(Boolean).join(' ')
 }
