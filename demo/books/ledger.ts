@@ -107,8 +107,8 @@ export interface StockCell extends Required<Sku> {
 }
 
 /** What lies on the shelves of each store of each goods in each variant, and what it cost. All other sums of stock add up these. */
-export function stockCells({ goods, stores, bills, settings }: Pick<Company, 'goods' | 'stores' | 'bills' | 'settings'>): StockCell[] {
-  const ledger = new Ledger({ goods, bills, settings })
+export function stockCells(company: Pick<Company, 'goods' | 'stores' | 'bills' | 'settings'>, ledger = new Ledger(company)): StockCell[] {
+  const { goods, stores, settings } = company
   return goods.filter(({ isparent }) => !isparent).flatMap((row) => {
     const cost = ledger.cost(row.gid)
     return variants(asTraded(row, settings)).flatMap(({ barcodeend: _, ...variant }) => stores.map(({ sid }) => {
@@ -124,5 +124,5 @@ export function stockWorth(company: Pick<Company, 'goods' | 'stores' | 'bills' |
     .map(([gid, cells]) => ({ gid, ...stockSum(cells) })).filter(({ realqty, costmoney }) => realqty || costmoney)
 }
 
-export const stockSum = (cells: StockCell[]) =>
+export const stockSum = (cells: Pick<StockCell, 'realqty' | 'costmoney'>[]) =>
   ({ realqty: sumQty(cells.map(({ realqty }) => realqty)), costmoney: sumMoney(cells.map(({ costmoney }) => costmoney)) })

@@ -9,7 +9,7 @@ import { pictureOf, type Goods } from '../records/goods'
 import { skuId } from '../records/sku'
 import { seesCost } from '../records/staff'
 import type { StockLimit } from '../records/stocklimits'
-import { sums, type Reports } from './report'
+import type { Reports } from './report'
 import { rankedGoods } from './subjects'
 import { wantedGoods } from './wanted'
 
@@ -43,7 +43,7 @@ export const stockReports: Reports = {
       const { company } = call
       const goods = stockedGoods(call, query)
       const ledger = new Ledger(company)
-      const cells = stockCells(company).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid))
+      const cells = stockCells(company, ledger).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid))
       const { realqty, costmoney } = stockSum(cells)
       const usual = company.stores.length === 1 ? { soutid: company.stores[0]!.sid, sfullname: company.stores[0]!.fullname } : {}
       const rows = [...grouped(cells, variantOf).values()].map((cells) => ({ ...stockRow(call, ledger, goods.get(cells[0]!.gid)!, cells), ...usual }))
@@ -57,7 +57,7 @@ export const stockReports: Reports = {
       const { company } = call
       const goods = stockedGoods(call, query)
       const ledger = new Ledger(company)
-      const rows = stockCells(company).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid)).map((cell) => {
+      const rows = stockCells(company, ledger).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid)).map((cell) => {
         const store = company.stores.find((row) => row.sid === cell.sid)!
         const variant = [cell.deal1name, cell.deal2name].filter(Boolean).join('-')
         return { ...stockRow(call, ledger, goods.get(cell.gid)!, [cell]), soutid: cell.sid, sfullname: [store.fullname, variant].filter(Boolean).join(' ') }
@@ -69,11 +69,11 @@ export const stockReports: Reports = {
   kavrens_inventory_balance: {
     powers: [2501],
     run(call, query) {
-      const { company, operator } = call
-      const rows = stockWorth(company).map(({ gid, ...worth }) => ({ ...rankedGoods(company, gid), ...worth }))
-      const totals = { goodscount: rows.length, ...sums(rows, ['costmoney'], ['realqty']) }
-      const seen = <Row extends object>(row: Row) => seesCost(company, operator) ? row : { ...row, costmoney: HIDDEN }
-      return { ...pageOf(rows.map(seen), query), sumdatasource: seen(totals) }
+      const { company } = call
+      const stocked = stockWorth(company)
+      const { realqty, costmoney } = stockSum(stocked)
+      const rows = stocked.map(({ gid, realqty, costmoney }) => ({ ...rankedGoods(company, gid), realqty, costmoney: sees(call, costmoney) }))
+      return { ...pageOf(rows, query), sumdatasource: { goodscount: rows.length, realqty, costmoney: sees(call, costmoney) } }
     },
   },
 
