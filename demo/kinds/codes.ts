@@ -1,12 +1,11 @@
-import type { BaseRecord } from '../records/base'
 import type { Company } from '../records/company'
-import { findRecord, type AnyKind } from './kind'
+import { findRecord, type AnyKind, type AnyRow } from './kind'
 
 /** Everything among which codes and tree codes are unique. */
 export const tableOf = (kind: AnyKind, company: Company) => (kind.table ?? kind.rows)(company)
 
 /** The class that a new record joins: the one named, else the top of its kind. */
-export function parentOf(kind: AnyKind, company: Company, parentid: unknown, root = kind.root): BaseRecord | undefined {
+export function parentOf(kind: AnyKind, company: Company, parentid: unknown, root = kind.root): AnyRow | undefined {
   const chosen = Number(parentid) ? findRecord(kind, company, parentid) : undefined
   return chosen ?? kind.rows(company).find((row) => row.isparent && row.tnode === root)
 }

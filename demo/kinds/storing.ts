@@ -1,7 +1,7 @@
 import { timeText } from '../dates'
 import { fields, text, type Fields } from '../fields'
 import type { Call } from '../method'
-import { initials, isUnder, nextId, nextNode, type BaseRecord } from '../records/base'
+import { initials, isUnder, nextId, nextNode } from '../records/base'
 import { Refusal } from '../refusal'
 import { nextCode, parentOf, tableOf } from './codes'
 import { findRecord, idOf, type AnyKind, type AnyRow } from './kind'
@@ -49,7 +49,7 @@ export function addRecord(kind: AnyKind, call: Call, data: Fields, isparent = fa
   row.easycode ||= initials(row.fullname)
   row.pnode = parent?.tnode ?? kind.root
   row.tnode = nextNode(table, row.pnode)
-  Object.assign(row, { [kind.key]: nextId(table, (other) => idOf(kind, other)), parentid: parent ? idOf(kind, parent as AnyRow) : 0 })
+  Object.assign(row, { [kind.key]: nextId(table, (other) => idOf(kind, other)), parentid: parent ? idOf(kind, parent) : 0 })
   if ('createtime' in row) Object.assign(row, { createtime: timeText(call.state.now()) })
   table.push(row)
   return row
@@ -62,13 +62,13 @@ export function changeRecord(kind: AnyKind, call: Call, data: Fields) {
   if ('parentid' in plain) {
     const parent = parentOf(kind, call.company, plain.parentid)
     move(kind, call, row, parent)
-    row.parentid = (parent ? idOf(kind, parent as AnyRow) : 0) as never
+    row.parentid = (parent ? idOf(kind, parent) : 0) as never
   }
   return row
 }
 
 /** A record that changes its class takes everything below it along. */
-function move(kind: AnyKind, { company }: Call, row: AnyRow, parent: BaseRecord | undefined) {
+function move(kind: AnyKind, { company }: Call, row: AnyRow, parent: AnyRow | undefined) {
   const rows = kind.rows(company)
   const pnode = parent?.tnode ?? kind.root
   if (row.pnode === pnode || isUnder(pnode, row.tnode)) return
