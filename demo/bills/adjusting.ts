@@ -2,7 +2,7 @@ import { dayText, timeText } from '../dates'
 import { text } from '../fields'
 import { needEnable, type Call } from '../method'
 import { tidyQty } from '../money'
-import { billHeader, blankGoodsLine, Posted, StockCheck, type Bill } from '../records/bills'
+import { blankGoodsLine, newBill, Posted, StockCheck } from '../records/bills'
 import { fileBill } from '../records/filing'
 import { goodsFields, lineCost } from '../records/lines'
 import { seesCost } from '../records/staff'
@@ -29,13 +29,11 @@ export function adjustStock(call: Call) {
     ...lineCost(costprice / unit.unitrate || 0, unit.unitrate, realqty),
   }
   const now = state.now()
-  const bill: Bill = {
-    billtype: StockCheck, setscost, body0: { datasource: [line] },
-    header: billHeader(StockCheck, {
-      status: Posted, billdate: dayText(now), createtime: timeText(now), cid: operator.cid, cfullname: operator.fullname,
-      sinid: place.sid, sinfullname: place.fullname, remark: '库存调整',
-    }),
-  }
+  const bill = newBill(StockCheck, {
+    status: Posted, billdate: dayText(now), createtime: timeText(now), cid: operator.cid, cfullname: operator.fullname,
+    sinid: place.sid, sinfullname: place.fullname, remark: '库存调整',
+  }, [line])
+  bill.setscost = setscost
   addUp(bill)
   fileBill(company, bill)
   return { msg: '库存调整成功' }

@@ -5,7 +5,7 @@ import { text, type Fields } from '../fields'
 import { needEnable, type Call } from '../method'
 import { tidyQty } from '../money'
 import {
-  billHeader, Cancelled, Draft, isGoodsBill, isPosted, isSettlement, StockCheck, Waiting, type Bill, type GoodsLine,
+  Cancelled, Draft, isGoodsBill, isPosted, isSettlement, newBill, StockCheck, Waiting, type Bill, type GoodsLine,
 } from '../records/bills'
 import type { Company } from '../records/company'
 import { fileBill } from '../records/filing'
@@ -22,11 +22,7 @@ function prepare(call: Call, order: Bill, billtype: number | undefined, partOf: 
   const followUps = new FollowUps(company)
   const parts = order.body0.datasource.map((line) => partOf(line, followUps)).filter(({ mqty }) => mqty > 0)
   const { header, lines } = madeFrom(order, billtype, parts)
-  return {
-    billtype, body0: { datasource: lines }, header: billHeader(billtype, {
-      ...header, billdate: dayText(state.now()), cid: operator.cid, cfullname: operator.fullname, ...more,
-    }),
-  }
+  return newBill(billtype, { ...header, billdate: dayText(state.now()), cid: operator.cid, cfullname: operator.fullname, ...more }, lines)
 }
 
 /** The delivery or goods receipt of what an order still awaits. */
