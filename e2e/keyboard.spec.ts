@@ -112,7 +112,7 @@ test.describe('numeric keyboard among the lines of a bill', () => {
   const input = (page: Page) => keyboard(page).locator('output')
 
   /** Presses its left end, whatever lies over that. */
-  async function tapAt(page: Page, locator: Locator, delay = 0) {
+  async function pressLeftEnd(page: Page, locator: Locator, delay = 0) {
     // Popups rise and sink with the keyboard.
     await page.waitForTimeout(400)
     const { y } = await centreOf(locator)
@@ -162,11 +162,11 @@ test.describe('numeric keyboard among the lines of a bill', () => {
         await keyboard(page).getByRole('button', { name: digit }).tap()
       }
       await type('7')
-      await tapAt(page, popup.getByText('备注'))
+      await pressLeftEnd(page, popup.getByText('备注'))
       await expect(keyboard(page)).toBeHidden()
       await expect(popup.getByRole('button', { name: '数量' })).toHaveText('数量4')
       await type('8')
-      await tapAt(page, popup.getByRole('button', { name: '确定' }), 600)
+      await pressLeftEnd(page, popup.getByRole('button', { name: '确定' }), 600)
       await expect(page.locator('.editing-area > output')).toHaveText('8')
       await expect(keyboard(page)).toBeHidden()
     })
