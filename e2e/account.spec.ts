@@ -1,12 +1,8 @@
 import type { Page } from '@playwright/test'
 import { button } from './support/controls'
-import { expect, test } from './support/test'
+import { expect, signInAs, test } from './support/test'
 
-async function signIn(page: Page, password: string) {
-  await page.getByPlaceholder('请输入手机号').fill('sales')
-  await page.getByPlaceholder('请输入密码').fill(password)
-  await button(page, '登录').tap()
-}
+const signIn = (page: Page, password: string) => signInAs(page, 'sales', password)
 const home = (page: Page) => page.getByText('今日销售数据')
 
 test('a changed password is the only one that counts from then on, on every phone', async ({ page, browser, baseURL }) => {

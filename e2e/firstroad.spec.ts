@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { dayText } from '../demo/dates'
 import { saleFigures } from '../demo/books/figures'
-import { expect, signIn, test } from './support/test'
+import { expect, signIn, signInAs, test } from './support/test'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
@@ -54,9 +54,7 @@ test('keeps the stores from the first look at the figures to signing out, and le
   await button(page, '设置').tap()
   await expect(page.getByText('何静')).toBeVisible()
   await button(page, '退出登录').tap()
-  await page.getByPlaceholder('请输入手机号').fill('stock')
-  await page.getByPlaceholder('请输入密码').fill('ck123456')
-  await button(page, '登录').tap()
+  await signInAs(page, 'stock', 'ck123456')
 
   await expect(page.locator('dl')).toHaveText('笔数**金额**毛利**')
   await expect(button(page, '销售')).toHaveCount(0)

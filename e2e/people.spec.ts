@@ -2,7 +2,7 @@ import { COSTS, View } from '../demo/records/powers'
 import { accountBalances } from '../demo/books/funds'
 import { button, type } from './support/controls'
 import { CUSTOMER } from './support/sale'
-import { expect, signIn, test } from './support/test'
+import { expect, signIn, signInAs, test } from './support/test'
 
 test('a new customer has a contact and owes from the first day', async ({ page }) => {
   await signIn(page)
@@ -81,9 +81,7 @@ test('a new clerk signs in, and does not find what was taken from the post', asy
 
   await page.evaluate(() => localStorage.clear())
   await page.goto('/')
-  await page.getByPlaceholder('请输入手机号').fill('xiaoman')
-  await page.getByPlaceholder('请输入密码').fill('xm123456')
-  await button(page, '登录').tap()
+  await signInAs(page, 'xiaoman', 'xm123456')
   await expect(button(page, '收款单')).toBeVisible()
   await expect(button(page, '销售')).toHaveCount(0)
   await button(page, '商品管理').tap()

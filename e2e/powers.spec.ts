@@ -2,7 +2,7 @@ import type { Page, Request } from '@playwright/test'
 import { hashPassword } from '../demo/passwords'
 import { COSTS, powerMenus, View } from '../demo/records/powers'
 import { button } from './support/controls'
-import { expect, test } from './support/test'
+import { expect, signInAs, test } from './support/test'
 
 const changing = /^(新增.*|添加.*|新开单|保存|存草稿|提单|编辑|删除|复制|恢复|收款|付款|调整|审核|驳回|重建|设置权限|去设置)$/
 
@@ -31,9 +31,7 @@ test('who may only look walks through everything: nothing to change is offered, 
   })
 
   await page.goto('/')
-  await page.getByPlaceholder('请输入手机号').fill('stock')
-  await page.getByPlaceholder('请输入密码').fill('123')
-  await button(page, '登录').tap()
+  await signInAs(page, 'stock', '123')
   await expect(button(page, '商品管理')).toBeVisible()
 
   const top = page.locator('.page-layer:not([inert])')

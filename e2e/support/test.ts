@@ -30,6 +30,13 @@ export const test = base.extend<{ demo: Running['demo'] }, { service: Running, g
 
 export { expect }
 
+/** Fills in the login page. */
+export async function signInAs(page: Page, username: string, password: string) {
+  await page.getByPlaceholder('请输入手机号').fill(username)
+  await page.getByPlaceholder('请输入密码').fill(password)
+  await page.getByRole('button', { name: '登录', exact: true }).tap()
+}
+
 /** Signs in as the demo account and waits for the home tab. */
 export async function signIn(page: Page) {
   await page.goto('/')
