@@ -26,6 +26,12 @@ export const test = base.extend<{ demo: Running['demo'] }, { service: Running, g
   }, { auto: true }],
 
   baseURL: async ({ service }, use) => use(service.url),
+
+  // Playwright scrolls what is covered to and fro, and so swipes a pager on: it waits while a page with one rests.
+  page: async ({ page }, use) => {
+    await page.addLocatorHandler(page.locator('body:has(.page-layer:not([inert]) .x-pager) > .resting'), async () => {})
+    await use(page)
+  },
 })
 
 export { expect }

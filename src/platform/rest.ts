@@ -14,6 +14,7 @@ window.addEventListener('click', onTap, true)
 window.addEventListener('popstate', () => Object.assign(tap, { x: -SPREAD, y: -SPREAD, time: performance.now() }), true)
 
 const cover = document.createElement('div')
+cover.className = 'resting'
 // A field keeps its focus, and with it the phone's keyboard.
 cover.addEventListener('mousedown', event => event.preventDefault())
 let timer: ReturnType<typeof setTimeout> | undefined
