@@ -5,8 +5,7 @@ import { expect, signInAs, test } from './support/test'
 const signIn = (page: Page, password: string) => signInAs(page, 'sales', password)
 const home = (page: Page) => page.getByText('今日销售数据')
 
-test('a changed password is the only one that counts from then on, on every phone', async ({ page, browser, baseURL }) => {
-  const other = await browser.newPage({ baseURL: baseURL!, hasTouch: true, viewport: { width: 390, height: 844 } })
+test('a changed password is the only one that counts from then on, on every phone', async ({ page, otherPhone: other }) => {
   for (const phone of [page, other]) {
     await phone.goto('/')
     await signIn(phone, 'xs123456')
@@ -36,7 +35,6 @@ test('a changed password is the only one that counts from then on, on every phon
     await signIn(phone, 'tiger-88')
     await expect(home(phone)).toBeVisible()
   }
-  await other.close()
 })
 
 test('functions switched off are gone from lists and bills at once, and come back with their data', async ({ page, demo }) => {

@@ -36,7 +36,7 @@ test('one sale is in the owner\'s figures at the next look, and in the list behi
   await expect(page.locator('.x-toolbar:visible')).toContainText(total)
 })
 
-test('a board keeps its layout on the next phone; what the service refuses can be asked for again', async ({ page, browser, baseURL }) => {
+test('a board keeps its layout on the next phone; what the service refuses can be asked for again', async ({ page, otherPhone: other }) => {
   await signIn(page)
   await openBoards(page)
   await page.getByRole('tab', { name: '仓库分析' }).tap()
@@ -46,8 +46,6 @@ test('a board keeps its layout on the next phone; what the service refuses can b
   await button(page, '保存').tap()
   await expect(titles(page)).toHaveText(['仓库余额', '出入库汇总'])
 
-  const context = await browser.newContext({ baseURL, hasTouch: true, viewport: { width: 390, height: 844 } })
-  const other = await context.newPage()
   await other.route(/getdatalist/, route => route.request().postData()!.includes('kavrens_analysis') ? route.abort() : route.continue())
   await signIn(other)
   await openBoards(other)
@@ -59,5 +57,4 @@ test('a board keeps its layout on the next phone; what the service refuses can b
   await other.unrouteAll()
   await profit.getByRole('button', { name: '重试' }).tap()
   await expect(profit).toContainText('￥')
-  await context.close()
 })

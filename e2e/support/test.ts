@@ -6,8 +6,12 @@ type Running = Awaited<ReturnType<typeof startDemo>>
 
 const built = (folder: string) => fileURLToPath(new URL(`../../${folder}`, import.meta.url))
 
+/** Playwright scrolls what is covered to and fro, and so swipes a pager on: it waits while a page with one rests. */
+const calm = (page: Page) =>
+  page.addLocatorHandler(page.locator('body:has(.page-layer:not([inert]) .x-pager) > .resting'), async () => {})
+
 /** Each worker has its own service with its own records; each test starts from the same ones. */
-export const test = base.extend<{ demo: Running['demo'] }, { service: Running, gallery: Running }>({
+export const test = base.extend<{ demo: Running['demo'], otherPhone: Page }, { service: Running, gallery: Running }>({
   service: [async ({}, use) => {
     const service = await startDemo({ port: 0, root: built('dist') })
     await use(service)
@@ -27,10 +31,16 @@ export const test = base.extend<{ demo: Running['demo'] }, { service: Running, g
 
   baseURL: async ({ service }, use) => use(service.url),
 
-  // Playwright scrolls what is covered to and fro, and so swipes a pager on: it waits while a page with one rests.
   page: async ({ page }, use) => {
-    await page.addLocatorHandler(page.locator('body:has(.page-layer:not([inert]) .x-pager) > .resting'), async () => {})
+    await calm(page)
     await use(page)
+  },
+
+  otherPhone: async ({ browser, baseURL }, use) => {
+    const page = await browser.newPage({ baseURL, hasTouch: true, viewport: { width: 390, height: 844 } })
+    await calm(page)
+    await use(page)
+    await page.close()
   },
 })
 
