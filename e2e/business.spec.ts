@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { swipe } from './support/finger'
+import { office } from './support/office'
 import { expect, signIn, test } from './support/test'
 
 const list = (page: Page) => page.locator('.x-pager__page:not([inert])')
@@ -43,7 +44,8 @@ test('the open bills of a customer are found, one is looked at, and the list is 
   await expect(button(page, '待结算')).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('a swipe leads to the next list, the back key closes its drawer, and a receipt is found in the flow', async ({ page }) => {
+test('a swipe leads to the next list, the back key closes its drawer, and a receipt is found in the flow', async ({ page, demo, baseURL }) => {
+  await (await office(baseURL!, demo.company)).trade(504, 88.6)
   await openTab(page)
   await swipe(page, { x: 340, y: 500 }, { x: 60, y: 500 })
   await expect(tab(page, '采购')).toHaveAttribute('aria-selected', 'true')

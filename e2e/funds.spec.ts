@@ -7,8 +7,6 @@ import { dealer, office } from './support/office'
 import { CUSTOMER } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
-const OTHER = '海曙区老王五金店'
-
 async function chooseDealer(page: Page, name: string) {
   await page.getByRole('button', { name: '往来单位' }).tap()
   await page.getByRole('searchbox').fill(name)
@@ -106,7 +104,10 @@ test('a posted cost bill is changed and replaces what it was; its unsaved input 
 
 test('what the customer chosen before owes never reaches this receipt', async ({ page, demo }) => {
   const { company } = demo
-  const [late, owed] = [CUSTOMER, OTHER].map(name => balances(company).get(dealer(company, name).did)!)
+  const owing = balances(company)
+  const late = owing.get(dealer(company, CUSTOMER).did)
+  const { did, fullname } = company.dealers.find(({ did, groupid }) => groupid === 1 && owing.get(did)! > 0 && owing.get(did) !== late)!
+  const owed = owing.get(did)!
   let answer!: () => void
   await page.route(/getartotal/, async (route) => {
     await new Promise<void>(go => answer = go)
@@ -115,8 +116,8 @@ test('what the customer chosen before owes never reaches this receipt', async ({
   await signIn(page)
   await button(page, '收款单').tap()
   await chooseDealer(page, CUSTOMER)
-  await chooseDealer(page, OTHER)
-  await expect(page.getByText(`￥${owed!.toFixed(2)}`)).toBeVisible()
+  await chooseDealer(page, fullname)
+  await expect(page.getByText(`￥${owed.toFixed(2)}`)).toBeVisible()
   const arrived = page.waitForResponse(/getartotal/)
   answer()
   await arrived
@@ -124,8 +125,7 @@ test('what the customer chosen before owes never reaches this receipt', async ({
   await type(page, '1')
   await button(page, '存草稿').tap()
   await expect(page.getByText('单据保存成功')).toBeVisible()
-  expect(late).not.toBe(owed)
-  expect(company.bills.at(-1)!.header).toMatchObject({ dfullname: OTHER, artotal: owed })
+  expect(company.bills.at(-1)!.header).toMatchObject({ dfullname: fullname, artotal: owed })
 })
 
 test('a sale is paid from its own page, which knows of it at once', async ({ page, gallery }) => {

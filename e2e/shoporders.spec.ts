@@ -3,6 +3,9 @@ import { expect, signIn, test } from './support/test'
 
 test('an order from the shop is announced, and rejected once with its reason; the next one becomes a sale', async ({ page, demo }) => {
   const waiting = () => demo.company.bills.filter(({ header }) => header.status === 11)
+  // How many the demo company starts with depends on the day.
+  for (const { header } of waiting()) header.status = 19
+  demo.notify('mallorder_submit')
   await signIn(page)
   await button(page, '设置').tap()
   const bell = page.getByRole('button', { name: /^消息，\d+条未读/ })

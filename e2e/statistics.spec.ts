@@ -30,7 +30,7 @@ test('a chart lies across an upright screen, stands straight on a turned one, an
 test('a day of the statistics leads to the bills that make it up', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=page&view=datasalestatistics&type=0`)
   await button(page, 'datasalestatistics').tap()
-  const day = page.locator('.period-card').nth(1)
+  const day = page.locator('.period-card').last()
   const money = await day.locator('b').nth(1).textContent()
   await day.tap()
   await expect(page.getByRole('heading', { name: '销售经营明细' })).toBeVisible()
