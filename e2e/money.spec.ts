@@ -62,8 +62,10 @@ test('a statement goes on over pages and days, comes to what is owed, and leads 
   await button(page, '近三月').tap()
   await button(page, '确定').tap()
   const rows = page.locator('.statement-row')
-  await expect(rows).toHaveCount(20)
-  await rows.last().scrollIntoViewIfNeeded()
+  for (let shown = 20; shown < bills.length; shown += 20) {
+    await expect(rows).toHaveCount(shown)
+    await rows.last().scrollIntoViewIfNeeded()
+  }
   await expect(rows).toHaveCount(bills.length)
   await expect(rows.last()).toContainText(`期末应收:${owed}`)
   const days = await page.locator('.report__time').allTextContents()
