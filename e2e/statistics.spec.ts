@@ -34,5 +34,5 @@ test('a day of the statistics leads to the bills that make it up', async ({ page
   const money = await day.locator('b').nth(1).textContent()
   await day.tap()
   await expect(page.getByRole('heading', { name: '销售经营明细' })).toBeVisible()
-  await expect(page.locator('.report__totals:visible')).toContainText(`￥${money}毛利`)
+  await expect(page.locator('.report__totals:visible')).toContainText(`￥${Number(money).toFixed(2)}毛利`)
 })
