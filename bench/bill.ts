@@ -4,7 +4,7 @@ import { signInTo } from '../demo/testing/testclient'
 import { filled } from '../src/core/utils'
 import { type Figure, slowPage, tapToFrame, waited, workOf } from './browser'
 
-const ROUNDS = 5
+const ROUNDS = 10
 const LINES = 500
 
 type Served = Awaited<ReturnType<typeof startDemo>>
