@@ -36,8 +36,8 @@ export const test = base.extend<{ demo: Running['demo'], otherPhone: Page }, { s
     await use(page)
   },
 
-  otherPhone: async ({ browser, baseURL }, use) => {
-    const page = await browser.newPage({ baseURL, hasTouch: true, viewport: { width: 390, height: 844 } })
+  otherPhone: async ({ browser }, use) => {
+    const page = await browser.newPage()
     await calm(page)
     await use(page)
     await page.close()

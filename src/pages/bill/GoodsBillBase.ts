@@ -175,9 +175,8 @@ export abstract class GoodsBillBase extends GoodsListBase {
       this.header.cutofftaxedmoney = fixMoney(sumOf(this.list, 'cutofftaxedmoney'))
       return
     }
-    const { cutofftaxedmoney, cutoffmoney } = this.header
     // Long bills are looked through only where there is something to find.
-    if (!numberOf(cutofftaxedmoney) && !numberOf(cutoffmoney)) return
+    if (!hasDiscountShare(this.header)) return
     this.showMessage('商品有变动，整单优惠已清零')
     this.header.cutofftaxedmoney = spreadDiscount(this.list, 0, this.calculator)
   }

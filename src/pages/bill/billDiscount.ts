@@ -11,7 +11,9 @@ function shareOf(line: BillLine): number {
 /** A line that is reckoned anew has left the bill discount, and what coupons and points paid of it. */
 export const noDiscountShare = { cutoffmoney: 0, cutofftaxedmoney: 0, discountamount: 0, couponmoney: 0, scoremoney: 0 }
 
-export const hasDiscountShare = (line: BillLine) => Boolean(numberOf(line.cutofftaxedmoney) || numberOf(line.cutoffmoney))
+/** A line, or the whole bill. */
+export const hasDiscountShare = ({ cutofftaxedmoney, cutoffmoney }: Pick<BillLine, 'cutofftaxedmoney' | 'cutoffmoney'>) =>
+  Boolean(numberOf(cutofftaxedmoney) || numberOf(cutoffmoney))
 
 const between = (least: number, value: number, most: number) => Math.min(Math.max(value, least), Math.max(most, least))
 
