@@ -46,6 +46,8 @@ export async function swipe(page: Page, from: Point, to: Point) {
   const touch = await finger(page)
   await touch.down(from)
   await touch.move(from, to)
+  // Lifted before its last moves are drawn, it would let go halfway.
+  await page.evaluate(() => new Promise(drawn => requestAnimationFrame(() => requestAnimationFrame(drawn))))
   await touch.up()
 }
 
