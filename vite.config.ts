@@ -3,6 +3,7 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import Components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vite'
+import { compileWhileLoading } from './build/compile-while-loading.ts'
 import { demoService } from './build/demo-service.ts'
 import { glyphs } from './build/glyphs.ts'
 
@@ -18,6 +19,7 @@ export default defineConfig({
       resolvers: [VantResolver()],
     }),
     glyphs(),
+    compileWhileLoading(),
     demoService(),
   ],
   // Found only when a page opens, it would reload the app under development.

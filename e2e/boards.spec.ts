@@ -13,7 +13,7 @@ async function openBoards(page: Page) {
   await expect(card(page, '销售汇总')).toContainText('￥')
 }
 
-const titles = (page: Page) => page.locator('.x-pager__page:not([inert]) h2')
+const titles = (page: Page) => page.locator('.x-pager__page:not([aria-hidden]) h2')
 
 test('one sale is in the owner\'s figures at the next look, and in the list behind them', async ({ page, demo, baseURL }) => {
   const today = dayText(new Date())

@@ -3,7 +3,7 @@ import { swipe } from './support/finger'
 import { office } from './support/office'
 import { expect, signIn, test } from './support/test'
 
-const list = (page: Page) => page.locator('.x-pager__page:not([inert])')
+const list = (page: Page) => page.locator('.x-pager__page:not([aria-hidden])')
 const rows = (page: Page) => list(page).locator('.report__count')
 const tab = (page: Page, name: string) => page.getByRole('tab', { name })
 const button = (page: Page, name: string | RegExp) => list(page).getByRole('button', { name, exact: true })
@@ -63,6 +63,18 @@ test('a swipe leads to the next list, the back key closes its drawer, and a rece
   await expect(list(page).getByText('销售单')).toHaveCount(1) // the chip in the drawer
   await rows(page).first().tap()
   await expect(page.getByRole('heading', { name: '收款单' })).toBeVisible()
+})
+
+test('however quickly sections change, the Tab key leads into the one on display', async ({ page }) => {
+  await openTab(page)
+  for (const names of [['采购', '销售', '采购'], ['销售', '采购', '销售']]) {
+    for (const name of names) await tab(page, name).evaluate((button: HTMLElement) => button.click())
+    await expect(page.locator('.x-pager__page:not([inert])')).toHaveCount(1)
+    await expect(rows(page).first()).toContainText(names[0] === '采购' ? '供应商：' : '客户：')
+    await tab(page, '资金').focus()
+    await page.keyboard.press('Tab')
+    await expect(list(page).locator(':focus')).toHaveCount(1)
+  }
 })
 
 test('a receipt deleted from its history is gone there, and its money from the total', async ({ page }) => {

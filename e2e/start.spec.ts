@@ -18,6 +18,11 @@ test('signs in by password, stays signed in after a reload, and the back key nev
   await expect(page.getByText('今日销售数据')).toBeVisible()
 })
 
+test('the entry script says in its first line that it wants to be compiled while it loads', async ({ request }) => {
+  const [, entry] = (await (await request.get('/')).text()).match(/src="(\/assets\/[^"]+\.js)"/)!
+  expect(await (await request.get(entry!)).text()).toMatch(/^\/\/# allFunctionsCalledOnLoad\n/)
+})
+
 test('a lost session ends at the login page, once, with nothing left of the operator', async ({ page, demo }) => {
   await signIn(page)
   await page.getByRole('button', { name: '更多' }).click()
