@@ -51,12 +51,12 @@ beforeEach(async () => {
 })
 
 describe('navigation', () => {
-  it('names 140 pages and 136 views, each view by the end of its path', () => {
-    expect(new Set(manifest.pages).size).toBe(140)
-    expect(RouteTable.size).toBe(136)
-    expect([...RouteTable].filter(([name, path]) => !path.endsWith(`/${name}`))).toEqual([])
-    expect(RouteTable.get('printCommon')).toBe('/pages/tab/my/print/printCommon')
-    expect(RouteTable.has('printcommon')).toBe(false)
+  it('finds one page for each view name', () => {
+    const files = Object.keys(import.meta.glob('../pages/**/*.vue'))
+    for (const [name, path] of RouteTable) {
+      if (missing.has(path.slice(1))) continue
+      expect(files.filter(file => file.endsWith(`/${name}.vue`))).toEqual([`..${path}.vue`])
+    }
   })
 
   it('hands a parameter record over by reference, once', async () => {

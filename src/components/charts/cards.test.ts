@@ -4,7 +4,6 @@ import ShareChart from './ShareChart.vue'
 import XChartHost from './XChartHost.vue'
 import XStatistics from './XStatistics.vue'
 
-vi.mock('./drawing', () => ({ init: vi.fn() }))
 for (const name of ['ResizeObserver', 'IntersectionObserver']) vi.stubGlobal(name, class { observe() {} disconnect() {} })
 
 test('a figure below 0 is an empty slice, but counts in the sum and stands last in the legend', () => {
