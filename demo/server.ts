@@ -9,6 +9,7 @@ import type { NoticeType } from './records/messages'
 import { noticeLatest } from './start/notify'
 import { STARTING_PROFILE } from './start/wholesaler'
 import { State } from './state'
+import { version } from '../package.json'
 
 interface DemoOptions {
   /** The clock; tests set their own. */
@@ -88,7 +89,7 @@ export async function startDemo({ port, root, ...options }: DemoOptions & { port
 /** The hosted service writes this list with single quotes, and so its clients read it. */
 function sendVersion(res: ServerResponse) {
   res.writeHead(200, { 'Content-Type': 'text/plain; charset=utf-8', 'Access-Control-Allow-Origin': '*' })
-  res.end("[{'verName':'1.0.1','apkPath':'','iosDownloadUrl':''}]")
+  res.end(`[{'verName':'${version}','apkPath':'','iosDownloadUrl':''}]`)
 }
 
 function sendUpload(res: ServerResponse, state: State, id: string) {

@@ -1,8 +1,8 @@
 import { number, records, type Fields } from '../fields'
 import { tidyQty } from '../money'
 import {
-  blankFeeLine, blankGoodsLine, blankSettlementLine, Cost, isPosted, Payment, Receipt, StockCheck, type BillLine, type FeeLine,
-  type GoodsLine, type SettlementLine,
+  blankFeeLine, blankGoodsLine, blankSettlementLine, Cost, CustomerPayment, isPosted, StockCheck, SupplierPayment, type BillLine,
+  type FeeLine, type GoodsLine, type SettlementLine,
 } from '../records/bills'
 import type { Company } from '../records/company'
 import { asTraded, variants } from '../records/goods'
@@ -13,7 +13,7 @@ import { typed } from './typed'
 /** The lines of a bill as they were sent, with the names, units and codes of the records that they point to. */
 export function readLines(company: Company, billtype: number, did: number, sent: unknown): BillLine[] {
   const rows = records(sent)
-  if (billtype === Receipt || billtype === Payment) return rows.map((row) => settlementLine(company, did, row))
+  if (billtype === CustomerPayment || billtype === SupplierPayment) return rows.map((row) => settlementLine(company, did, row))
   if (billtype >= Cost) return rows.map((row) => feeLine(company, billtype, row))
   const lines = rows.map((row) => readGoodsLine(company, row))
   return billtype === StockCheck ? lines.map(compared) : lines

@@ -2,7 +2,8 @@ import { cents, yuan } from '../money'
 import { BANK, CASH } from '../records/accounts'
 import { isUnder } from '../records/base'
 import {
-  billKinds, Cost, FundTransfer, Income, isGoodsBill, isPosted, Payment, Purchase, PurchaseReturn, Receipt, Sale, SaleReturn, type Bill,
+  billKinds, Cost, CustomerPayment, FundTransfer, Income, isGoodsBill, isPosted, Purchase, PurchaseReturn, Sale, SaleReturn,
+  SupplierPayment, type Bill,
 } from '../records/bills'
 import type { Company } from '../records/company'
 
@@ -29,8 +30,8 @@ export function fundMovements(bill: Bill): FundMovement[] {
 }
 
 /** Bills on which money is received, or given back, and those on which it is paid out. */
-export const receiptTypes = [Sale, SaleReturn, Receipt, Income]
-export const paymentTypes = [Purchase, PurchaseReturn, Payment, Cost]
+export const receiptTypes = [Sale, SaleReturn, CustomerPayment, Income]
+export const paymentTypes = [Purchase, PurchaseReturn, SupplierPayment, Cost]
 
 /** What came in on these bills, less what went out. */
 export const moneyIn = (bills: Bill[]) =>

@@ -7,8 +7,8 @@ export const GoodsReceipt = 501
 export const PurchaseReturn = 502
 export const Transfer = 701
 export const StockCheck = 709
-export const Receipt = 801
-export const Payment = 802
+export const CustomerPayment = 801
+export const SupplierPayment = 802
 /** Money carried from one account to another. */
 export const FundTransfer = 901
 export const Cost = 903
@@ -45,8 +45,8 @@ export const billKinds: Record<number, BillKind> = {
   [PurchaseReturn]: kind('采购退货单', 'CT', { dealers: 2, store: 'sout', book: -1, shelf: -1, arrears: -1, money: 1 }),
   [Transfer]: kind('调拨单', 'DB', { store: 'sout' }),
   [StockCheck]: kind('盘点单', 'PD', { store: 'sin' }),
-  [Receipt]: kind('收款单', 'SK', { dealers: 1, arrears: -1, money: 1 }),
-  [Payment]: kind('付款单', 'FK', { dealers: 2, arrears: -1, money: -1 }),
+  [CustomerPayment]: kind('收款单', 'SK', { dealers: 1, arrears: -1, money: 1 }),
+  [SupplierPayment]: kind('付款单', 'FK', { dealers: 2, arrears: -1, money: -1 }),
   [FundTransfer]: kind('转款单', 'ZK'),
   [Cost]: kind('费用单', 'FY', { money: -1 }),
   [Income]: kind('收入单', 'SR', { money: 1 }),

@@ -1,4 +1,4 @@
-import { billKinds, Payment, Receipt } from './billkinds'
+import { billKinds, CustomerPayment, SupplierPayment } from './billkinds'
 
 export * from './billkinds'
 
@@ -75,7 +75,7 @@ export const newBill = (billtype: number, header: Partial<BillHeader>, lines: Bi
 export const isGoodsBill = (bill: Bill): bill is Bill<GoodsLine> => !!billKinds[bill.billtype]?.store
 
 export const isSettlement = (bill: Bill): bill is Bill<SettlementLine> =>
-  bill.billtype === Receipt || bill.billtype === Payment
+  bill.billtype === CustomerPayment || bill.billtype === SupplierPayment
 
 export const isPosted = (bill: Bill) => bill.header.status === Posted
 

@@ -4,8 +4,8 @@ import { pageOf } from '../listing'
 import { needView } from '../method'
 import { sumQty } from '../money'
 import {
-  Cost, Delivery, GoodsReceipt, Income, isGoodsBill, Payment, Posted, Purchase, PurchaseReturn, Receipt, Sale, SaleReturn, StockCheck,
-  Transfer, Waiting, type Bill,
+  Cost, CustomerPayment, Delivery, GoodsReceipt, Income, isGoodsBill, Posted, Purchase, PurchaseReturn, Sale, SaleReturn, StockCheck,
+  SupplierPayment, Transfer, Waiting, type Bill,
 } from '../records/bills'
 import { seenBills } from '../records/staff'
 import { billRows, billWords, isAt } from './billrows'
@@ -61,8 +61,8 @@ export const historyReports: Reports = {
   getbill_out: history(PurchaseReturn),
   getbill_samemove: history(Transfer),
   getbill_in: history(StockCheck),
-  getskbill: history(Receipt),
-  getfkbill: history(Payment),
+  getskbill: history(CustomerPayment),
+  getfkbill: history(SupplierPayment),
   /** Cost and income bills share this id and are told apart by their type. */
   getbill: {
     run(call, query) {

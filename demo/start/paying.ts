@@ -2,7 +2,7 @@ import { openBills } from '../books/arrears'
 import { accountBalances } from '../books/funds'
 import { dayFrom, dayText } from '../dates'
 import { cents, sumMoney, yuan } from '../money'
-import { Cost, FundTransfer, Income, Payment, Purchase, Receipt, Sale, type SettlementLine } from '../records/bills'
+import { Cost, CustomerPayment, FundTransfer, Income, Purchase, Sale, SupplierPayment, type SettlementLine } from '../records/bills'
 import { dealerFields, type Dealer } from '../records/dealers'
 import type { Desk } from './desk'
 
@@ -10,13 +10,13 @@ export function collect(desk: Desk) {
   for (let calls = 5; calls > 0; calls--) {
     const customer = desk.dice.pick(desk.customers)
     if (!due(desk, customer, 6).length) continue
-    settle(desk, Receipt, customer, 6, desk.dice.pick(['10201', '10202', '10203']))
+    settle(desk, CustomerPayment, customer, 6, desk.dice.pick(['10201', '10202', '10203']))
     return
   }
 }
 
 export function pay(desk: Desk, supplier: Dealer) {
-  if (due(desk, supplier, 14).length) settle(desk, Payment, supplier, 14, '10201')
+  if (due(desk, supplier, 14).length) settle(desk, SupplierPayment, supplier, 14, '10201')
 }
 
 function due(desk: Desk, dealer: Dealer, days: number) {
@@ -32,7 +32,7 @@ function settle(desk: Desk, billtype: number, dealer: Dealer, days: number, acco
     return { ...line, totalmoney: yuan(cents(line.jremain) - cents(cutofftotal)), cutofftotal }
   })
   const money = sumMoney(lines.map((line) => line.totalmoney))
-  desk.file(billtype, desk.staff(billtype === Receipt ? '业务员' : '会计'), { ...dealerFields(dealer), ...desk.paid(account, money) }, lines)
+  desk.file(billtype, desk.staff(billtype === CustomerPayment ? '业务员' : '会计'), { ...dealerFields(dealer), ...desk.paid(account, money) }, lines)
 }
 
 export function expenses(desk: Desk, day: Date) {

@@ -28,7 +28,7 @@ interface PageHost {
 }
 
 export class BasePage implements PageEvents {
-  /** Version sent with page tracking. */
+  /** Of the records that page tracking gets, not of the app. */
   appversion = '1.0.0'
   /** The name by which other pages open this one; taken from its route. */
   viewname = ''

@@ -68,7 +68,7 @@ describe('a call', () => {
     const outcome = request.post('qx.some.method', data)
     data.qty = 5
     await calls(1)
-    expect(sent[0]!.url).toBe(`${location.origin}/api.qx?___method=qx.some.method&s=id%2B1&tok=a%26b&v=1.0.1&from=tfmobile&platform=web&pagetype=erp&sub_platform=app`)
+    expect(sent[0]!.url).toBe(`${location.origin}/api.qx?___method=qx.some.method&s=id%2B1&tok=a%26b&v=${Request.appVersion}&from=tfmobile&platform=web&pagetype=erp&sub_platform=app`)
     expect(sent[0]!.body).toBe('__postdata=%7B%22qty%22%3A0%2C%22name%22%3A%22%E7%94%B2%20%E4%B9%99%22%7D')
     sent[0]!.answer(200, { type: 'normal', data: [1] })
     expect(await outcome).toEqual({ type: 'normal', reqid: '', msg: '', data: [1] })

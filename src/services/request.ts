@@ -9,6 +9,7 @@ import { endSession, type Session, session, startSession, tokenString } from './
 import { getSettings, loadSettings } from './settings'
 import { textOf } from './textOf'
 import { callsOut } from './waiting'
+import { version } from '../../package.json'
 
 export interface CallOptions {
   /** Ends the call: it rejects with the type "abort" and shows nothing. */
@@ -72,7 +73,7 @@ function uploaded({ status, text }: HttpReply): UploadReply {
 
 /** The one road to the service. */
 export class Request {
-  static readonly appVersion = '1.0.1'
+  static readonly appVersion: string = version
 
   static get s() {
     return session.value.s

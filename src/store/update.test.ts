@@ -5,6 +5,7 @@ import * as version from '@/platform/version'
 import { tools } from './tools'
 import { offerUpdate } from './update'
 
+vi.mock('../../package.json', () => ({ version: '1.0.1' }))
 vi.mock('@/platform/system', { spy: true })
 vi.mock('@/platform/version', { spy: true })
 afterEach(() => { vi.restoreAllMocks() })

@@ -1,5 +1,5 @@
 import type { DateRange } from '@/base/PageControls'
-import { getDateRange } from '@/core/dateRange'
+import { getDateRange } from '@/core/DateRangePresets'
 import { MIN_DAY, maxDay, textOf, yearsOf } from './days'
 
 export interface DateRangeOptions {

@@ -4,7 +4,7 @@ export const BillType = {
   Delivery: 601,
   SaleReturn: 602,
   Purchase: 504,
-  Receipt: 501,
+  GoodsReceipt: 501,
   PurchaseReturn: 502,
   Transfer: 701,
   StockCheck: 709,

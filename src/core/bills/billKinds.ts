@@ -58,7 +58,7 @@ const kinds: Record<BillType, BillKind> = {
   [BillType.Delivery]: { ...sale, ...fromOrder, title: '发货单', page: 'salebill', history: 'salebillhistory', store: out },
   [BillType.SaleReturn]: { ...sale, title: '销售退货单', page: 'salereturns', history: 'salereturnshistory', store: into, defaultStore: true, sign: -1, payment: '付款', shareText: '分享了一张销售退货单' },
   [BillType.Purchase]: { ...buy, ...order, title: '采购单', page: 'buyorderdraft', history: 'buyorderdrafthistory', store: into, defaultStore: true, shareText: '分享了一张采购单' },
-  [BillType.Receipt]: { ...buy, ...fromOrder, title: '收货单', page: 'buybill', history: 'buybillhistory', store: into },
+  [BillType.GoodsReceipt]: { ...buy, ...fromOrder, title: '收货单', page: 'buybill', history: 'buybillhistory', store: into },
   [BillType.PurchaseReturn]: { ...buy, title: '采购退货单', page: 'buyreturns', history: 'buyreturnshistory', store: out, defaultStore: true, sign: -1, payment: '收款', shareText: '分享了一张采购退货单单' },
   [BillType.Transfer]: { ...usual, ...replaced, title: '调拨单', page: 'stockallocationbill', history: 'stockallocationhistory' },
   [BillType.StockCheck]: { ...usual, ...replaced, title: '盘点单', page: 'stockcheck', history: 'stockcheckhistory', store: into, defaultStore: true, postText: '记账' },

@@ -6,7 +6,7 @@ type Sibling = [text: string, billtype: BillType]
 
 const siblings: Record<'sale' | 'buy', Sibling[]> = {
   sale: [['销售单', BillType.Sale], ['退货单', BillType.SaleReturn], ['发货单', BillType.Delivery]],
-  buy: [['采购单', BillType.Purchase], ['退货单', BillType.PurchaseReturn], ['收货单', BillType.Receipt]],
+  buy: [['采购单', BillType.Purchase], ['退货单', BillType.PurchaseReturn], ['收货单', BillType.GoodsReceipt]],
 }
 
 /** The history of a type of bill of goods, beside those of its siblings. */
@@ -26,7 +26,7 @@ export abstract class GoodsHistory extends BillHistoryBase {
 
   /** Deliveries and receipts are bills of their own only where the company wants it so. */
   private offers(type: BillType): boolean {
-    const followsOrder = type === BillType.Delivery || type === BillType.Receipt
+    const followsOrder = type === BillType.Delivery || type === BillType.GoodsReceipt
     return (this.enableDelivery || !followsOrder) && this.hasViewPower(type)
   }
 }

@@ -3,8 +3,8 @@ import type { DateRange } from '@/base/PageControls'
 import type { ListReply } from '@/base/ListStore'
 import { type SelectorRow, SelectorPageBase } from '@/base/SelectorPageBase'
 import { BillType } from '@/core/bills/BillType'
-import { date, fixMoney } from '@/core/formatter'
-import { getDateRange } from '@/core/dateRange'
+import { DateRangePresets } from '@/core/DateRangePresets'
+import { fixMoney } from '@/core/formatter'
 
 /** A bill with something still to be paid. It travels back with whatever else the server sent of it. */
 export interface OpenBill extends SelectorRow {
@@ -53,10 +53,10 @@ export class UnarapSettleSelector extends SelectorPageBase<OpenBill> {
     super.getParam()
     const { did, billtype } = this._request_params
     this.title = Number(billtype) === BillType.SupplierPayment ? '待付款列表' : '待收款列表'
-    const { start, end } = getDateRange('month')
+    const { begindate, enddate } = DateRangePresets.getDateRange('monthToDate')
     this.conditionparam = {
       did: did || 0, type: -1, billcode: '', title: '', pageid: '', billtype,
-      begindate: date(start, 'yyyy-MM-dd'), enddate: date(end, 'yyyy-MM-dd'),
+      begindate, enddate,
     }
   }
 

@@ -5,6 +5,6 @@ export class BuyBill extends GoodsBillBase {
   override readonly giftsCountable = true
 
   constructor() {
-    super(BillType.Receipt)
+    super(BillType.GoodsReceipt)
   }
 }

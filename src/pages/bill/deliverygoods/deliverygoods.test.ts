@@ -12,8 +12,8 @@ const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', da
 test('posts the ticked lines with their own totals, and asks before it sends them twice', async () => {
   // An order of 30 and 10, less a discount of 4.
   const lines = [{ mqty: 3, mprice: 10, canpostedinqty: 3, taxedmoney: 27, cutofftaxedmoney: 3 }, { mqty: 1, mprice: 10, canpostedinqty: 1, taxedmoney: 9, cutofftaxedmoney: 1 }]
-  const header = { ...newHeader(BillType.Receipt), cutofftaxedmoney: 4 }
-  vi.spyOn(billService, 'createBizBill').mockResolvedValue(reply({ billtype: BillType.Receipt, header, body0: { datasource: lines } }) as never)
+  const header = { ...newHeader(BillType.GoodsReceipt), cutofftaxedmoney: 4 }
+  vi.spyOn(billService, 'createBizBill').mockResolvedValue(reply({ billtype: BillType.GoodsReceipt, header, body0: { datasource: lines } }) as never)
   const post = vi.spyOn(billService, 'post').mockRejectedValueOnce(new NoAnswer()).mockResolvedValue(reply({ billid: 8 }))
   const page = new DeliverGoods()
   page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ billid: 7, billtype: BillType.Purchase })) })
@@ -24,7 +24,7 @@ test('posts the ticked lines with their own totals, and asks before it sends the
   page.onItemCheckedChange(second!, false)
   await page.onOkClick()
   expect(post.mock.calls[0]![0]).toMatchObject({
-    billtype: BillType.Receipt,
+    billtype: BillType.GoodsReceipt,
     header: { inqty: 2, billmoney: 20, cutofftaxedmoney: 0 },
     body0: { datasource: [{ mqty: 2, taxedmoney: 20 }] },
   })

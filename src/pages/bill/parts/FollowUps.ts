@@ -42,7 +42,7 @@ export class FollowUps {
   /** Goods are received by bills of their own only where the company wants it so. */
   get takeDeliveryVisible(): boolean {
     if (!this.ofOrder || !this.buying || !config.getErpCfg().EnableReceiveAndDeliveryByEnterprice) return false
-    return Boolean(this.bill.header.canpostedinqty) && this.leadsTo(BillType.Receipt)
+    return Boolean(this.bill.header.canpostedinqty) && this.leadsTo(BillType.GoodsReceipt)
   }
 
   get sendDeliveryVisible(): boolean {

@@ -5,7 +5,7 @@ import { GoodsHistory } from '../GoodsHistory'
 /** What suppliers delivered in a period. */
 export class BuyBillHistory extends GoodsHistory {
   override title = '采购历史-收货单'
-  override readonly billType = BillType.Receipt
+  override readonly billType = BillType.GoodsReceipt
   override pageId = 'getbill_501'
   override readonly placeholder = '请输入供应商、单号、备注'
   override target = 'qx.erp.bll.bill.billbllmanager.getdatalist'

@@ -1,6 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { getDateRange } from './dateRange'
-import { DateRangePresets } from './DateRangePresets'
+import { DateRangePresets, getDateRange } from './DateRangePresets'
 import { date } from './formatter'
 
 beforeEach(() => {
