@@ -4,17 +4,18 @@ import { COSTS, powerMenus, View } from '../demo/records/powers'
 import { button } from './support/controls'
 import { expect, signInAs, test } from './support/test'
 
-const changing = /^(新增.*|添加.*|新开单|保存|存草稿|提单|编辑|删除|复制|恢复|收款|付款|调整|审核|驳回|重建|设置权限|去设置)$/
+/** What begins or changes a bill. Without the power for its type, a tap would lead nowhere. */
+const billing = /^(新开单|存草稿|提单|复制|收款|付款|调整)$/
 
 const isCall = (request: Request) => request.url().includes('/api.qx')
 
-async function expectNothingToChange(page: Page, where: string) {
-  const offered = page.getByRole('button', { name: changing, disabled: false })
+async function expectCalm(page: Page, where: string) {
+  const offered = page.getByRole('button', { name: billing, disabled: false })
   expect.soft(await offered.allTextContents(), where).toEqual([])
   expect.soft(await page.locator('.page-layer:not([inert])').innerText(), where).not.toMatch(/undefined|NaN/)
 }
 
-test('who may only look walks through everything: nothing to change is offered, and nothing refused', async ({ page, demo: { company } }) => {
+test('who may only look walks through everything: no bill to write is offered, and nothing refused', async ({ page, demo: { company } }) => {
   test.slow()
   const clerk = company.staff.find(({ username }) => username === 'stock')!
   const codes = powerMenus.flatMap(({ entries }) => entries.map(([code]) => code)).filter(code => code !== COSTS)
@@ -45,12 +46,13 @@ test('who may only look walks through everything: nothing to change is offered, 
     const before = await pages.count()
     await button(page, title).tap()
     await loaded(before + 1)
-    await expectNothingToChange(page, title)
+    await expectCalm(page, title)
     const record = top.locator('button:is(.selector-item, .goods-item, .report__count):enabled:not([aria-expanded])').first()
-    if (await record.isVisible()) {
+    // Units open in place.
+    if (title !== '单位管理' && await record.isVisible()) {
       await record.tap()
       await loaded(before + 2)
-      await expectNothingToChange(page, `${title}, 第一条`)
+      await expectCalm(page, `${title}, 第一条`)
     }
     for (let open = await pages.count(); open > before; open--) {
       await button(page, '返回').tap()

@@ -1,4 +1,3 @@
-import { mayMaintain } from '@/core/maintaining'
 import type { PageQuery } from '@/platform/pages'
 import type { ApiReply } from '@/services/ApiResult'
 import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
@@ -25,11 +24,6 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     return this.values
   }
 
-  /** Others look at such records, but change nothing. */
-  get maintains(): boolean {
-    return mayMaintain(this.bastype)
-  }
-
   /** The record can be deleted. */
   get isShowDel(): boolean {
     return this.isItem && !Number((this.values as Row).flag)
@@ -43,10 +37,6 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
   /** What is typed can be saved. */
   get isShowSave(): boolean {
     return true
-  }
-
-  get savable(): boolean {
-    return this.maintains && this.isShowSave
   }
 
   /** A record of the server's that is no folder. */
@@ -65,7 +55,7 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
       void this.getNewCode()
       this.getInitData()
     }
-    if (this.noun) this.title = (this.pagetype === 'add' ? '新增' : this.maintains ? '编辑' : '') + this.noun
+    if (this.noun) this.title = (this.pagetype === 'add' ? '新增' : '编辑') + this.noun
   }
 
   /** Whether the opener wants a record changed or a new one. */

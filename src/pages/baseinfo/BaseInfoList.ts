@@ -1,6 +1,5 @@
 import type { Row } from '@/base/BasePage'
 import { ListPageBase } from '@/base/ListPageBase'
-import { mayMaintain } from '@/core/maintaining'
 import { firstPage } from '@/services/paging'
 
 /** Records of one kind, which the operator searches, filters, adds and opens. `BaseInfoList.vue` draws it. */
@@ -12,11 +11,6 @@ export abstract class BaseInfoList<T extends object> extends ListPageBase<T> {
   /** Something else stands in the place of the list. */
   get aside(): boolean {
     return false
-  }
-
-  /** New records may come from here. */
-  get maintains(): boolean {
-    return mayMaintain(this.conditionparam.bastype)
   }
 
   abstract add(): void

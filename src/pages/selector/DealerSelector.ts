@@ -1,6 +1,5 @@
 import type { Row } from '@/base/BasePage'
 import { type SelectorRow, SelectorPageBase } from '@/base/SelectorPageBase'
-import { mayMaintain } from '@/core/maintaining'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
@@ -43,11 +42,6 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     this.billType = this._request_params.billType ?? true
-  }
-
-  /** Dealers may be added. */
-  get maintains(): boolean {
-    return mayMaintain(this.bastype)
   }
 
   override onReady() {

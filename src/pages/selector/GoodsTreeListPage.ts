@@ -3,7 +3,6 @@ import { ListPageBase } from '@/base/ListPageBase'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { getSkuKey, type SkuIds } from '@/core/bills/skuKey'
 import { config } from '@/core/config'
-import { mayMaintain } from '@/core/maintaining'
 import type { PageQuery } from '@/platform/pages'
 import { isApiResult } from '@/services/ApiResult'
 import { goodsService } from '@/services/goodsService'
@@ -147,11 +146,6 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends List
   }
 
   // New goods
-
-  /** Goods may be added. */
-  get maintains(): boolean {
-    return mayMaintain('goods')
-  }
 
   onAddClick() {
     this.openView('goodseditor')

@@ -1,5 +1,4 @@
 import { BasePage } from '@/base/BasePage'
-import { mayMaintain } from '@/core/maintaining'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
 
@@ -71,11 +70,6 @@ export class DealerClassfiySelector extends BasePage {
       this.state = 'failed'
       this.showFailure(error)
     }
-  }
-
-  /** Classes may be added. */
-  get maintains(): boolean {
-    return mayMaintain(this.bastype)
   }
 
   // Browsing

@@ -1,6 +1,5 @@
 import type { Row } from '@/base/BasePage'
 import { SelectorPageBase, type SelectorRow } from '@/base/SelectorPageBase'
-import { mayMaintain } from '@/core/maintaining'
 import { baseinfoService } from '@/services/baseinfoService'
 import { firstPage } from '@/services/paging'
 
@@ -27,11 +26,6 @@ export class GoodsBrandSelector extends SelectorPageBase<Brand> {
   /** What the open one of them is about. */
   method: Method = 'add'
   values: Brand = { brandid: '', fullname: '' }
-
-  /** Others only choose. */
-  get maintains(): boolean {
-    return mayMaintain('brand')
-  }
 
   override onItemClick(brand: Brand) {
     if (!this.isbrandeditor) super.onItemClick(brand)

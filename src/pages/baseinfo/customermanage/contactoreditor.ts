@@ -36,8 +36,12 @@ export class ContactorEditor extends EditorPageBase<Contact> {
   override values = newContact()
 
   /** Like the customer's other fields. */
-  override get maintains() {
+  override get isShowSave() {
     return !this._request_params.readonly
+  }
+
+  override get isShowDel() {
+    return this.isShowSave && super.isShowDel
   }
 
   override isExisting() {

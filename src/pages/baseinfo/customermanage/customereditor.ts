@@ -59,7 +59,7 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
   }
 
   editorContactor(contact: Contact) {
-    this.openView('contactoreditor', { type: 'modify', data: contact, readonly: !this.savable })
+    this.openView('contactoreditor', { type: 'modify', data: contact, readonly: !this.isShowSave })
   }
 
   /** Both editors work on the same records: only a new first contact and a deleted one are left to do. */

@@ -1,6 +1,5 @@
 import type { Row } from '@/base/BasePage'
 import { ListPageBase } from '@/base/ListPageBase'
-import { mayMaintain } from '@/core/maintaining'
 import { baseinfoService } from '@/services/baseinfoService'
 import { firstPage } from '@/services/paging'
 import { deleteRow } from '../deleteRow'
@@ -19,11 +18,6 @@ export class CustomerLevelList extends ListPageBase<ListedLevel> {
   override reportparam: Row = firstPage()
   override conditionparam: Row = {
     showtree: true, showstop: false, pnode: '00000', root: '00000', bastype: 'customertype', showline: false, parentnode: '00000',
-  }
-
-  /** Others only look at them. */
-  get maintains(): boolean {
-    return mayMaintain('customertype')
   }
 
   /** One page holds them all. */

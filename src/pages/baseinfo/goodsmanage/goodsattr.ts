@@ -1,7 +1,6 @@
 import { BasePage } from '@/base/BasePage'
 import { WholeList } from '@/base/WholeList'
 import { config } from '@/core/config'
-import { mayMaintain } from '@/core/maintaining'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
@@ -53,11 +52,6 @@ export class GoodsAttr extends BasePage {
   tabIndex = 0
   isattreditor = false
   readonly value = new ValueForm(this, () => this.getDatas())
-
-  /** Others only choose. */
-  get maintains(): boolean {
-    return mayMaintain('deal')
-  }
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)

@@ -2,7 +2,6 @@ import { BasePage } from '@/base/BasePage'
 import type { ListReply } from '@/base/ListStore'
 import { WholeList } from '@/base/WholeList'
 import { config } from '@/core/config'
-import { mayMaintain } from '@/core/maintaining'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
@@ -39,11 +38,6 @@ export class GoodsNewAttr extends BasePage {
 
   get tabs(): string[] {
     return [this.name, `${this.name}组`]
-  }
-
-  /** Others only choose. */
-  get maintains(): boolean {
-    return mayMaintain('deal')
   }
 
   override onLoad(query?: PageQuery) {

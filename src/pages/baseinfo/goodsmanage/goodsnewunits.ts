@@ -1,6 +1,5 @@
 import { BasePage } from '@/base/BasePage'
 import { WholeList } from '@/base/WholeList'
-import { mayMaintain } from '@/core/maintaining'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
@@ -27,11 +26,6 @@ export class GoodsNewUnits extends BasePage {
   unitgroupdia = false
   group = UnitGroupForm.blank(1)
   private sender = new RecordSender()
-
-  /** Others only look at them. */
-  get maintains(): boolean {
-    return mayMaintain('unit')
-  }
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)

@@ -1,5 +1,4 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { config } from '@/core/config'
 import request from '@/services/request'
 import { HomeTab } from './index'
 
@@ -49,8 +48,7 @@ test.each([
   ['商品', 'goodsmanage'],
   ['客户', 'customermanage'],
   ['供应商', 'suppliermanage'],
-])('a search for %s opens %s', (type, view) => {
-  vi.spyOn(config, 'hasPower').mockReturnValue(true)
+] as const)('a search for %s opens %s', (type, view) => {
   const page = new HomeTab()
   const openView = vi.spyOn(page, 'openView').mockReturnValue()
   page.oncheckClick(type)

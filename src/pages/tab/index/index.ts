@@ -2,7 +2,6 @@ import { BasePage } from '@/base/BasePage'
 import { messageClientService } from '@/base/messageClientService'
 import { config } from '@/core/config'
 import { DateRangePresets } from '@/core/DateRangePresets'
-import { mayView } from '@/core/maintaining'
 import { readStored } from '@/platform/storage'
 import { countUnread } from '@/services/messages'
 import { firstPage } from '@/services/paging'
@@ -17,10 +16,9 @@ type Figures = Record<'salecount' | 'totalmoney' | 'profit', unknown>
 const none: Figures = { salecount: '–', totalmoney: '–', profit: '–' }
 const masked: Figures = { salecount: '****', totalmoney: '****', profit: '****' }
 
-/** What can be searched for, each with its kind and its list. */
-const searches: Record<string, [bastype: string, view: string]> = {
-  商品: ['goods', 'goodsmanage'], 客户: ['customer', 'customermanage'], 供应商: ['supplier', 'suppliermanage'],
-}
+/** What can be searched for, each with its list. */
+const searches = { 商品: 'goodsmanage', 客户: 'customermanage', 供应商: 'suppliermanage' }
+type Searched = keyof typeof searches
 
 function todaysSales() {
   const { begindate, enddate } = DateRangePresets.getDateRange('today')
@@ -43,7 +41,8 @@ export class HomeTab extends BasePage {
   dataEye: 'xianshishuju' | 'yincangshuju' = 'xianshishuju'
   NewmessageNo = 0
   searchKey = ''
-  private chosen = '商品'
+  readonly list = Object.keys(searches) as Searched[]
+  checkname: Searched = '商品'
 
   get menu() {
     return config.getShowMenu(defaultHomeMenu)
@@ -51,14 +50,6 @@ export class HomeTab extends BasePage {
 
   get others() {
     return config.getShowMenu(defaultOthersMenu)
-  }
-
-  get list() {
-    return Object.keys(searches).filter(name => mayView(searches[name]![0]))
-  }
-
-  get checkname() {
-    return this.list.includes(this.chosen) ? this.chosen : this.list[0]
   }
 
   override onLoad() {
@@ -102,11 +93,11 @@ export class HomeTab extends BasePage {
   }
 
   doSearch() {
-    if (this.checkname) this.openView(searches[this.checkname]![1], { keywords: this.searchKey })
+    this.openView(searches[this.checkname], { keywords: this.searchKey })
   }
 
-  oncheckClick(name: string) {
-    this.chosen = name
+  oncheckClick(name: Searched) {
+    this.checkname = name
   }
 
   checkIsNeedUpdate() {

@@ -1,5 +1,4 @@
 import { BasePage } from '@/base/BasePage'
-import { mayMaintain } from '@/core/maintaining'
 import request from '@/services/request'
 
 /** What can be cleared besides the bills, each with what can't be kept without it. */
@@ -22,11 +21,6 @@ export class Rebuild extends BasePage {
   passwordconfirm = ''
   /** Chosen by hand. What another choice takes along is not: it goes when that one goes. */
   private picked: string[] = []
-
-  /** Others only read what it would clear. */
-  get maintains(): boolean {
-    return mayMaintain('rebuild')
-  }
 
   get disabled() {
     return rebuildMenu.filter(({ value }) => this.picked.includes(value)).flatMap(({ takes = [] }) => takes)

@@ -1,5 +1,4 @@
 import { RecordPageBase } from '@/base/RecordPageBase'
-import { mayMaintain } from '@/core/maintaining'
 import type { PageQuery } from '@/platform/pages'
 import request from '@/services/request'
 import { type CompanyInfo, type OperatorInfo, user } from '@/services/user'
@@ -17,11 +16,6 @@ export class Info extends RecordPageBase {
   /** A name is stored while the operator goes on to the next one. */
   override get busy() {
     return false
-  }
-
-  /** The company's name and picture are for who keeps its parameters. */
-  get maintains(): boolean {
-    return mayMaintain('parameters')
   }
 
   override onLoad(query?: PageQuery) {

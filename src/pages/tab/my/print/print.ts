@@ -1,6 +1,5 @@
 import { BasePage } from '@/base/BasePage'
 import { config } from '@/core/config'
-import { mayMaintain } from '@/core/maintaining'
 import type { PageQuery } from '@/platform/pages'
 import { type GlobalPrintSettings, printService } from '@/services/printService'
 import { type PrintMenuEntry, printMenu } from '../settingOptions'
@@ -10,11 +9,6 @@ export class PrintSettings extends BasePage {
   override title = '打印设置'
   readonly menu = printMenu
   printConfig: GlobalPrintSettings = { isselectconfig: false, remoteprint: false, remoteprintpoint: '', isblue: true }
-
-  /** Others look at the settings, but change none. */
-  get maintains(): boolean {
-    return mayMaintain('printing')
-  }
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)

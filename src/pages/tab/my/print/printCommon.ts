@@ -3,7 +3,6 @@ import { loadPrinting } from '@/base/loadPrinting'
 import { RecordPageBase } from '@/base/RecordPageBase'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import { config } from '@/core/config'
-import { mayMaintain } from '@/core/maintaining'
 import { ConfigType, isReceiptPaper, type PrintData, type PrintItem, type PrintKind, type PrintStructure, type PrintTemplate } from '@/core/print/records'
 import { chooseImages } from '@/platform/camera'
 import { holdFile } from '@/platform/files'
@@ -94,11 +93,6 @@ export class PrintCommon extends RecordPageBase {
 
   get pictures(): PrintItem[] {
     return this.template.globalItems ?? []
-  }
-
-  /** Others look at the template, but change only what they print. */
-  get maintains(): boolean {
-    return !this.editing || mayMaintain('printing')
   }
 
   /** The choices for one print are gone with it. */
@@ -220,7 +214,7 @@ export class PrintCommon extends RecordPageBase {
     const [{ data }] = await Promise.all([
       printService.getPreviewBillinfo<BillDocument>({ billtype }),
       // A refusal is told, and the example shown all the same.
-      this.maintains && printService.savePrintConfig(this.template).catch(() => {}),
+      printService.savePrintConfig(this.template).catch(() => {}),
     ])
     return [{ ...getPrintStructure(this.template, data.header as Row), billtype, code: billtype }, data]
   }

@@ -1,6 +1,5 @@
 import { RecordPageBase } from '@/base/RecordPageBase'
 import { config as session } from '@/core/config'
-import { mayMaintain } from '@/core/maintaining'
 import type { PageQuery } from '@/platform/pages'
 import { user } from '@/services/user'
 
@@ -30,11 +29,6 @@ export class SystemConfig extends RecordPageBase {
 
   /** Whoever types a name has no use for the button, and it would lie in the keyboard's way. */
   showbut = true
-
-  /** Others look at the settings, but change none. */
-  get maintains(): boolean {
-    return mayMaintain('parameters')
-  }
 
   protected override get input() {
     return this.config
