@@ -9,7 +9,7 @@ import type { NoticeType } from './records/messages'
 import { noticeLatest } from './start/notify'
 import { STARTING_PROFILE } from './start/wholesaler'
 import { State } from './state'
-import { version } from '../package.json'
+import release from '../package.json' with { type: 'json' }
 
 interface DemoOptions {
   /** The clock; tests set their own. */
@@ -89,7 +89,7 @@ export async function startDemo({ port, root, ...options }: DemoOptions & { port
 /** The hosted service writes this list with single quotes, and so its clients read it. */
 function sendVersion(res: ServerResponse) {
   res.writeHead(200, { 'Content-Type': 'text/plain; charset=utf-8', 'Access-Control-Allow-Origin': '*' })
-  res.end(`[{'verName':'${version}','apkPath':'','iosDownloadUrl':''}]`)
+  res.end(`[{'verName':'${release.version}','apkPath':'','iosDownloadUrl':''}]`)
 }
 
 function sendUpload(res: ServerResponse, state: State, id: string) {
