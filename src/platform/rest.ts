@@ -19,8 +19,8 @@ cover.className = 'resting'
 cover.addEventListener('mousedown', event => event.preventDefault())
 let timer: ReturnType<typeof setTimeout> | undefined
 
-/** What may store, post or print. */
-const weighty = '.x-toolbar--bottom button, .config-footer'
+/** What may store, post or print; controls mark themselves, or what is around their buttons. */
+const weighty = '[data-weighty] button, button[data-weighty]'
 
 function put(area: string, ms: number, then?: () => void) {
   cover.style.cssText = `position:fixed;z-index:1;${area}`

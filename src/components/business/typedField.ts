@@ -1,18 +1,18 @@
-const rows = '.x-form__row, .goods__item, .cost-row, .goods-item__action, .goods-deal-row, .popup__goods__attr-row'
+const rows = '.x-form__row, [data-typing-row]'
 
 /**
- * The field that a keyboard writes to is marked: `data-typing` lights it up, `data-typing-row` the row
- * around it. A style that looked into the rows instead would make each change of a long bill dear.
+ * `data-typing` marks the field that a keyboard writes to, and the row around it. A style that looked
+ * into the rows instead would make each change of a long bill dear.
  */
 export function useTypedField() {
   let field: Element | undefined | null
 
   function mark(tapped?: Element) {
     field?.removeAttribute('data-typing')
-    field?.closest(rows)?.removeAttribute('data-typing-row')
+    field?.closest(rows)?.removeAttribute('data-typing')
     field = tapped?.closest('button')
     field?.setAttribute('data-typing', '')
-    field?.closest(rows)?.setAttribute('data-typing-row', '')
+    field?.closest(rows)?.setAttribute('data-typing', '')
   }
   return { mark, unmark: () => mark() }
 }
