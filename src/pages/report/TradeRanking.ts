@@ -1,7 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import { GetQty, yuan } from '@/core/formatter'
+import { classConditions } from '@/core/goodsClasses'
 import type { ClassTreeNode } from '../selector/dealerclassfiyselector'
-import { classConditions } from './goodsClasses'
 import { type Measure, RankedReport } from './RankedReport'
 
 /** Rows of the drawer, each with the condition that it shows. */

@@ -3,12 +3,11 @@ import { ListPageBase } from '@/base/ListPageBase'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { getSkuKey, type SkuIds } from '@/core/bills/skuKey'
 import { config } from '@/core/config'
+import { ALL_GOODS } from '@/core/goodsClasses'
 import type { PageQuery } from '@/platform/pages'
 import { isApiResult } from '@/services/ApiResult'
 import { goodsService } from '@/services/goodsService'
 import type { GoodsChoice, ListedGoods } from './goodsChoice'
-
-const ALL_GOODS = '00000'
 
 interface GoodsCategoryNode {
   id: number | string

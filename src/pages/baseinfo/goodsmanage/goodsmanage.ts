@@ -1,8 +1,7 @@
 import type { Row } from '@/base/BasePage'
+import { ALL_GOODS } from '@/core/goodsClasses'
 import { BaseInfoList } from '../BaseInfoList'
 import type { GoodsInfo } from './GoodsRecord'
-
-const ALL_CLASSES = '00000'
 
 interface GoodsRow extends Pick<GoodsInfo, 'gid' | 'code' | 'fullname' | 'flag'> {
   imgurl?: string
@@ -22,7 +21,7 @@ export class GoodsManage extends BaseInfoList<GoodsRow> {
 
   override getDefaultConditionParam(): Row {
     return {
-      brandid: '0', pnode: ALL_CLASSES, bastype: 'goods', keywords: '', showstopstatus: '2', brandname: '', showstop: '2',
+      brandid: '0', pnode: ALL_GOODS, bastype: 'goods', keywords: '', showstopstatus: '2', brandname: '', showstop: '2',
       showline: true, brand: '0',
     }
   }
@@ -49,8 +48,7 @@ export class GoodsManage extends BaseInfoList<GoodsRow> {
 
   onGidChanged({ parentfullname }: { parentfullname: string }) {
     const { conditionparam } = this
-    // The top of the tree stands for all of them.
-    if (conditionparam.pnode === ALL_CLASSES) Object.assign(conditionparam, { gid: '', gnode: '', gfullname: '' })
+    if (conditionparam.pnode === ALL_GOODS) Object.assign(conditionparam, { gid: '', gnode: '', gfullname: '' })
     conditionparam.allinData = []
     conditionparam.gnames = parentfullname
   }

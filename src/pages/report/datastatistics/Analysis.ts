@@ -1,6 +1,7 @@
 import { BasePage, type FieldMapping, type Row } from '@/base/BasePage'
 import { WholeList } from '@/base/WholeList'
 import { DateRangePresets } from '@/core/DateRangePresets'
+import { ALL_GOODS } from '@/core/goodsClasses'
 import { filled } from '@/core/utils'
 import type { PageQuery } from '@/platform/pages'
 import { analyzeService } from '@/services/analyzeService'
@@ -8,7 +9,6 @@ import { firstPage } from '@/services/paging'
 import request from '@/services/request'
 
 const seenAnyway = new Set(['begindate', 'enddate', 'keywords'])
-const TOP_CLASS = '00000'
 
 /** A row of the drawer by which a class of goods or dealers is chosen. */
 export interface ClassRow {
@@ -157,8 +157,8 @@ export abstract class Analysis extends BasePage {
   chooseClass({ label, bastype, mapping, shown }: ClassRow) {
     const { conditionparam } = this.tab
     this.openSelector('dealerclassfiy', { bastype, title: label }, ({ parenttnode }) => {
-      // The root alone stands for all goods; only its name stays.
-      if (bastype !== 'goods' || parenttnode !== TOP_CLASS) return
+      // Only the name stays.
+      if (bastype !== 'goods' || parenttnode !== ALL_GOODS) return
       for (const field of Object.keys(mapping)) if (field !== shown) conditionparam[field] = ''
     }, conditionparam, mapping)
   }

@@ -1,6 +1,7 @@
 import type { Row } from '@/base/BasePage'
-import { classConditions } from '../goodsClasses'
+import { classConditions } from '@/core/goodsClasses'
 import { ReportBase } from '../ReportBase'
+import { saleChoices, saleConditions } from './saleConditions'
 
 /** The sales of a period; opened from a goods or a brand, what was sold of it. */
 export class SaleDetail extends ReportBase {
@@ -14,11 +15,7 @@ export class SaleDetail extends ReportBase {
   readonly billtypes = [-1, 604, 602]
   type = ''
   override filter: Row = this.getDefaultFilter()
-  override conditionparam: Row = {
-    begindate: '', enddate: '', dfullname: '', cfullname: '', bfullname: '', sfullname: '', gfullname: '', gnames: '', billtype: '2001',
-    dnode: '', did: '', cid: '', bid: '', sid: '', sinoutid: '', gid: '', gnode: '', pnode: '', deal1id: '', deal2id: '',
-    billtypes: '-1', ifsettled: '-1', postedstatus: '-1', cancelorder: 'false', keywords: '', brandid: '',
-  }
+  override conditionparam: Row = { ...saleConditions }
 
   get ofGoods(): boolean {
     return this.type === 'goods'
@@ -41,10 +38,7 @@ export class SaleDetail extends ReportBase {
   }
 
   override getDefaultConditionParam(): Row {
-    return {
-      cid: '', sid: '', sinoutid: '', gid: '', gnode: '', gfullname: '', gnames: '', did: '', dfullname: '', dnode: '', brandid: '', keywords: '',
-      billtypes: '-1', ifsettled: '-1', postedstatus: '-1',
-    }
+    return { ...saleChoices }
   }
 
   chooseCustomer() {

@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { saleChoices, saleConditions } from '../../report/saledetail/saleConditions'
 import { BusinessList } from './BusinessList'
 
 const all = { cid: '-1', sid: '-1', sinoutid: '-1' }
@@ -18,11 +19,7 @@ export class SaleList extends BusinessList {
   override summary: Row = { qty: 0, taxedmoney: 0, billarap: 0 }
   dataTabIndex = 0
   override filter: Row = this.getDefaultFilter()
-  override conditionparam: Row = {
-    begindate: '', enddate: '', dfullname: '', cfullname: '', bfullname: '', sfullname: '', gfullname: '', gnames: '', billtype: '2001',
-    dnode: '', did: '', cid: '', bid: '', sid: '-1', sinoutid: '-1', gid: '', gnode: '', pnode: '', deal1id: '', deal2id: '',
-    billtypes: '-1', ifsettled: '-1', postedstatus: '-1', cancelorder: 'false', keywords: '', brandid: '',
-  }
+  override conditionparam: Row = { ...saleConditions, sid: '-1', sinoutid: '-1' }
 
   get dataTabs() {
     const tabs = [{ index: 0, text: '全部' }, { index: 2, text: '待结算' }]
@@ -46,10 +43,7 @@ export class SaleList extends BusinessList {
   }
 
   override getDefaultConditionParam(): Row {
-    return {
-      ...all, billtypes: '-1', ifsettled: '-1', postedstatus: '-1',
-      gid: '', gnode: '', gfullname: '', gnames: '', did: '', dfullname: '', dnode: '', brandid: '', keywords: '',
-    }
+    return { ...saleChoices, ...all }
   }
 
   chooseCustomer() {

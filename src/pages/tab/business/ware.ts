@@ -1,11 +1,10 @@
 import type { Row } from '@/base/BasePage'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { DateRangePresets } from '@/core/DateRangePresets'
+import { ALL_GOODS } from '@/core/goodsClasses'
 import { asked } from '../../report/ReportBase'
 import { movementsOnly } from '../../report/stockMovements'
 import { BusinessList } from './BusinessList'
-
-const TOP_CLASS = '00000'
 
 /** What went into and out of the stores. */
 export class WareList extends BusinessList {
@@ -35,7 +34,7 @@ export class WareList extends BusinessList {
   override takeFilter() {
     const { filterstock, filterhandling } = this.filter
     Object.assign(this.conditionparam, { sid: asked(filterstock, undefined), cid: asked(filterhandling, '') })
-    if (this.conditionparam.gnode === TOP_CLASS) Object.assign(this.conditionparam, { gid: '', gnode: '', gfullname: '' })
+    if (this.conditionparam.gnode === ALL_GOODS) Object.assign(this.conditionparam, { gid: '', gnode: '', gfullname: '' })
   }
 
   chooseClass() {
