@@ -3,6 +3,7 @@ import { dayText } from '../demo/dates'
 import { cents, yuan } from '../demo/money'
 import { saleFigures } from '../demo/books/figures'
 import { button } from './support/controls'
+import { centreOf, swipe } from './support/finger'
 import { office } from './support/office'
 import { expect, signIn, test } from './support/test'
 
@@ -34,6 +35,19 @@ test('one sale is in the owner\'s figures at the next look, and in the list behi
   await expect(page.getByText('销售经营明细')).toBeVisible()
   await expect(page.getByRole('button', { name: billcode })).toContainText('321.45')
   await expect(page.locator('.x-toolbar:visible')).toContainText(total)
+})
+
+test('a finger swipes from board to board, also over a chart, whose figures a tap reads', async ({ page }) => {
+  await signIn(page)
+  await openBoards(page)
+  const chart = card(page, '销售趋势').locator('.line-view__plot')
+  await chart.tap()
+  await expect(chart).toContainText('金额')
+  const { y } = await centreOf(chart)
+  await swipe(page, { x: 340, y }, { x: 60, y })
+  await expect(titles(page).first()).toHaveText('收付款分析')
+  await swipe(page, { x: 60, y }, { x: 340, y })
+  await expect(titles(page).first()).toHaveText('销售汇总')
 })
 
 test('a board keeps its layout on the next phone; what the service refuses can be asked for again', async ({ page, otherPhone: other }) => {

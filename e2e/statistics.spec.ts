@@ -1,6 +1,7 @@
 import { dayText } from '../demo/dates'
 import { profitFigures } from '../demo/books/figures'
 import { button } from './support/controls'
+import { centreOf, finger } from './support/finger'
 import { expect, signIn, test } from './support/test'
 
 test('a chart lies across an upright screen, stands straight on a turned one, and its table has the month\'s figures', async ({ page, demo }) => {
@@ -11,6 +12,18 @@ test('a chart lies across an upright screen, stands straight on a turned one, an
   const bar = page.locator('.landscape .x-navbar')
   await expect(page.locator('.landscape .line-view')).toBeVisible()
   expect(await bar.boundingBox()).toMatchObject({ height: 844 })
+
+  const reading = page.locator('.line-view__reading')
+  const from = await centreOf(page.locator('.landscape .line-view__plot'))
+  const to = { ...from, y: from.y + 200 }
+  const touch = await finger(page)
+  await touch.down(from)
+  await touch.move(from, to)
+  await expect(reading).toContainText('净利润')
+  // Lifted while it still moves, it would throw the page, and the next tap do nothing but stop that.
+  await page.waitForTimeout(300)
+  await touch.up()
+  await expect(reading).toHaveCount(0)
 
   await button(page, '表格').tap()
   const today = dayText(new Date())

@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest'
-import { mixinBarOptions, mixinPieOptions, parseBarData, parsePieData } from './chartOptions'
+import { mixinBarOptions, mixinPieOptions, parseBarData, parsePieData, themeOptions, themePieOptions } from './chartOptions'
 
-test('a composed chart keeps what it leaves out, and leaves the next one alone', () => {
-  const [first, second] = [mixinBarOptions({ color: ['#60BA8C'], xAxis: [{ data: [] }], series: [{ name: '金额' }, { name: '毛利' }] }), mixinBarOptions({})]
-  expect(first).toMatchObject({ color: { 0: '#60BA8C', 1: '#5ab1ef' }, xAxis: [{ boundaryGap: true }], series: [{ type: 'line', name: '金额' }, { name: '毛利' }] })
-  expect(second.color![0]).toBe('#2ec7c9')
-  expect(mixinPieOptions({ series: [{ radius: [40, 60] }] }).series).toMatchObject([{ type: 'pie', center: ['50%', '50%'], radius: [40, 60] }])
+test('a chart has the colours, and a pie the place, that its page leaves out', () => {
+  expect(mixinBarOptions({ series: [{ name: '金额' }] })).toEqual({ ...themeOptions, series: [{ name: '金额' }] })
+  expect(mixinBarOptions({ color: ['#60BA8C'] }).color).toEqual(['#60BA8C'])
+  expect(mixinPieOptions({ series: [{ radius: [40, 60] }] })).toEqual({ ...themePieOptions, series: [{ type: 'pie', center: ['50%', '50%'], radius: [40, 60] }] })
 })
 
 test('rows become slices and points in their own order', () => {

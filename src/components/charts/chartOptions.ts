@@ -1,5 +1,4 @@
 import { sumOf } from '@/core/decimals'
-import { mixinDeep } from '@/core/mixinDeep'
 
 interface ChartItem {
   value: unknown
@@ -7,13 +6,16 @@ interface ChartItem {
 }
 
 export interface ChartSeries {
-  type?: 'line' | 'pie'
+  /** A line unless it says so. */
+  type?: 'pie'
   name?: string
   data?: ChartItem[]
+  /** How its figures are written; as they are without. */
+  written?: (figure: unknown) => string
   /** Of a line: it is bent, never above or below its figures. */
   smooth?: boolean
   /** Of a line: its figures stand at its points, where they have the room. */
-  label?: { show: boolean, color: string }
+  label?: { color: string }
   /** Of a line: what lies below it is filled. */
   areaStyle?: { opacity: number }
   /** Of a pie, as shares of the chart. */
@@ -25,7 +27,7 @@ export interface ChartSeries {
 /** What a chart host draws. Series i, or slice i of a pie, takes entry i of `color`. */
 export interface ChartOption {
   color?: string[]
-  /** Without a `boundaryGap` the first and the last point stand at the edges. */
+  /** With `boundaryGap` false the first and the last point stand at the edges. */
   xAxis?: { boundaryGap?: boolean, data?: ChartItem[] }[]
   series?: ChartSeries[]
 }
@@ -39,18 +41,6 @@ export const themeOptions = {
 
 export const themePieOptions = {
   color: ['#79CACE', '#FECC44', '#F9AE21', '#F06642', '#5FA5EB', '#60BA8C'],
-}
-
-const pieOptions: ChartOption = {
-  ...themePieOptions,
-  series: [{ type: 'pie', center: ['50%', '50%'], radius: [0, 75] }],
-}
-
-/** Figures over an axis. All of them are lines so far. */
-const barOptions: ChartOption = {
-  ...themeOptions,
-  xAxis: [{ boundaryGap: true }],
-  series: [{ type: 'line' }],
 }
 
 type ReportRow = Readonly<Record<string, unknown>>
@@ -67,7 +57,12 @@ export function parseBarData<T extends object = ReportRow>(rows: readonly T[], v
   return { categorys: itemsOf(categoryKey), values: itemsOf(valueKey) }
 }
 
-/** Lists are merged place by place: the first series keeps what it doesn't set itself. */
-export const mixinPieOptions = (option: ChartOption): ChartOption => mixinDeep({}, pieOptions, option)
+/** A full circle in the middle of its place, unless the chart says otherwise. */
+export const mixinPieOptions = ({ series = [], ...option }: ChartOption): ChartOption => ({
+  ...themePieOptions,
+  ...option,
+  series: series.map(pie => ({ type: 'pie', center: ['50%', '50%'], radius: [0, 75], ...pie })),
+})
 
-export const mixinBarOptions = (option: ChartOption): ChartOption => mixinDeep({}, barOptions, option)
+/** Lines over an axis. */
+export const mixinBarOptions = (option: ChartOption): ChartOption => ({ ...themeOptions, ...option })

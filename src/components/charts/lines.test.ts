@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fittingTexts, pathThrough, scaleFor } from './lines'
+import { bend, placeTexts, scaleFor, textStep } from './lines'
 
 test.each([
   [[9130.96, 13357.57, 4133.01], [0, 5000, 10000, 15000]],
@@ -12,13 +12,26 @@ test.each([
   expect(scaleFor(figures)).toEqual(scale)
 })
 
-test('a bent line is flat at its peak, and one point draws nothing', () => {
-  expect(pathThrough([{ x: 0, y: 100 }, { x: 30, y: 10 }, { x: 60, y: 100 }], true)).toMatch(/ 20 10 30 10C40 10 /)
-  expect(pathThrough([{ x: 50, y: 3 }], true)).toBe('M50 3')
+test('a bent line passes its points, and never leaves their heights', () => {
+  const points = [{ x: 0, y: 100 }, { x: 30, y: 10 }, { x: 60, y: 90 }, { x: 90, y: 95 }]
+  const line = bend(points)
+  expect(points.every(({ x, y }) => line.some(at => Math.abs(at.x - x) + Math.abs(at.y - y) < 1e-9))).toBe(true)
+  expect(line.filter(({ x, y }) => y < 10 || y > 100 || x > 30 && y > 95)).toEqual([])
+  expect(bend(points.slice(0, 1))).toEqual([points[0]])
 })
 
-test('of figures that would cover one another the latest stands', () => {
-  const points = [0, 3, 100].map(x => ({ x, y: 50 }))
-  expect(fittingTexts(points, ['8042.4', '8042.5', '9'])).toEqual([2, 1])
-  expect(fittingTexts([points[0]!, { x: 3, y: 80 }], ['8042.4', '8042.5'])).toEqual([1, 0])
+test('figures keep clear of the line and of one another, the latest first', () => {
+  const placed = (...points: [x: number, y: number, text: string][]) => {
+    const all = points.map(([x, y, text]) => ({ x, y, text }))
+    return placeTexts(all, bend(all)).map(({ at, lean, above }) => [at, lean, above])
+  }
+  expect(placed([50, 50, '8042.4'])).toEqual([[0, 0.5, true]])
+  // A peak between two valleys.
+  expect(placed([0, 60, '8042.4'], [50, 10, '8042.4'], [100, 60, '8042.4'])).toEqual([[2, 1, false], [1, 0.5, true], [0, 0, false]])
+  expect(placed([49, 50, '8042.4'], [49.5, 50, '8042.5'], [50, 50, '8042.6']).map(([at]) => at)).toEqual([2, 1])
+})
+
+test('dates below the plot leave some out before they cover one another', () => {
+  expect([7, 31, 366].map(count => textStep(Array<string>(count).fill('12-25')))).toEqual([1, 4, 45])
+  expect(textStep([])).toBe(0)
 })

@@ -24,30 +24,59 @@ function slopesOf(points: readonly Point[]): number[] {
   })
 }
 
-/** The line through the points, as SVG draws it. */
-export function pathThrough(points: readonly Point[], smooth = false): string {
-  const slopes = smooth ? slopesOf(points) : []
-  return points.map(({ x, y }, at) => {
-    const last = points[at - 1]
-    if (!last) return `M${x} ${y}`
-    if (!smooth) return `L${x} ${y}`
-    const third = (x - last.x) / 3
-    return `C${last.x + third} ${last.y + slopes[at - 1]! * third} ${x - third} ${y - slopes[at]! * third} ${x} ${y}`
-  }).join('')
+const STEPS = 20
+
+/** A bent line through the points, as many short straight ones. */
+export function bend(points: readonly Point[]): Point[] {
+  const slopes = slopesOf(points)
+  return points.flatMap((to, at) => {
+    const from = points[at - 1]
+    if (!from) return to
+    const width = to.x - from.x
+    return Array.from({ length: STEPS }, (_, step) => {
+      const done = (step + 1) / STEPS
+      const left = 1 - done
+      const bow = width * done * left * (left * slopes[at - 1]! - done * slopes[at]!)
+      return { x: from.x + width * done, y: from.y + (to.y - from.y) * done * done * (3 - 2 * done) + bow }
+    })
+  })
 }
 
-/** Size of a phone's plot and of the figures in it, in rem. */
-const [WIDTH, HEIGHT, DIGIT, LINE] = [6, 3.8, .15, .3]
+/** Size of a phone's plot, and of the texts in it, in rem. */
+const [WIDTH, HEIGHT, DIGIT, LINE, GAP] = [6, 3.8, .13, .24, .08]
 
-/** Which of the texts at the points cover none of the others: the latest of them first. */
-export function fittingTexts(points: readonly Point[], texts: readonly string[]): number[] {
-  const shown: { at: number, from: number, to: number, y: number }[] = []
+/** Where the text of a point stands. */
+export interface Label {
+  at: number
+  /** The share of it that lies to the left of its point. */
+  lean: number
+  above: boolean
+}
+
+/** Places for the texts of points, clear of the line and of one another, for the latest first. Some may have none. */
+export function placeTexts(points: readonly (Point & { text: string })[], line: readonly Point[]): Label[] {
+  // What is taken: the line's own points have no size.
+  const taken = line.map(({ x, y }) => ({ left: x / 100 * WIDTH, top: y / 100 * HEIGHT, width: 0, height: 0 }))
+  const labels: Label[] = []
   for (let at = points.length - 1; at >= 0; at--) {
-    const length = texts[at]!.length * DIGIT
-    // They lean towards the middle of the plot.
-    const from = points[at]!.x / 100 * (WIDTH - length)
-    const place = { at, from, to: from + length, y: points[at]!.y / 100 * HEIGHT }
-    if (shown.every(({ from, to, y }) => place.to < from || place.from > to || Math.abs(place.y - y) > LINE)) shown.push(place)
+    const { x, y, text } = points[at]!
+    const width = text.length * DIGIT
+    const places = [true, false].flatMap(above => [x / 100, 1, 0].map(lean => ({
+      lean,
+      above,
+      box: { left: x / 100 * WIDTH - lean * width, top: y / 100 * HEIGHT + (above ? -GAP - LINE : GAP), width, height: LINE },
+    })))
+    const free = places.find(({ box }) => box.left >= 0 && box.left + width <= WIDTH && box.top + LINE <= HEIGHT && taken.every(other =>
+      other.left >= box.left + width || other.left + other.width <= box.left || other.top >= box.top + LINE || other.top + other.height <= box.top))
+    if (!free) continue
+    taken.push(free.box)
+    labels.push({ at, lean: free.lean, above: free.above })
   }
-  return shown.map(({ at }) => at)
+  return labels
+}
+
+/** Every how many-th text below the plot is written, so that none covers the next. */
+export function textStep(texts: readonly string[]): number {
+  const widest = Math.max(0, ...texts.map(text => text.length)) * DIGIT + GAP
+  return Math.ceil(texts.length * widest / WIDTH)
 }

@@ -39,6 +39,7 @@ test('an answer to an older question never shows under a newer one', async () =>
   expect(page.ranking.rows).toEqual([{ totalmoney: 50 }])
   page.dataTabIndex = 0
   expect(page.rankShare(page.ranking.rows[0]!)).toBe(25)
+  expect(page.rankShare({ totalmoney: -50 }, -200)).toBe(0)
 })
 
 test.each([[false, ['2026-12-01 ', '2026-11-01 '], false], [true, ['2026-12-01 '], true]])('a ranking that keeps its period (%s) says so once another one is shown', (keeps, days, tells) => {

@@ -46,8 +46,9 @@ export abstract class RankedReport extends ReportBase {
     return this.ranking.summary[this.measure.field]
   }
 
+  /** What is below 0 has no bar: of a total below 0 it would look like a share. */
   rankShare(row: Row, total = this.rankTotal): number {
-    return this.getPercent(row[this.measure.field], total as number | string | undefined)
+    return row[this.measure.field] < 0 ? 0 : this.getPercent(row[this.measure.field], total as number | string | undefined)
   }
 
   /** The days of the ranking, where they are not those that the page shows. */

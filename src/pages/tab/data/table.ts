@@ -70,7 +70,7 @@ export class ChartTable extends ReportBase {
     const rows = [...this.datasource].sort((one, other) => one.date < other.date ? -1 : 1)
     return mixinBarOptions({
       xAxis: [{ data: parseBarData(rows, 'date', 'date').categorys }],
-      series: this.lines.map(({ name, field }) => ({ type: 'line' as const, name, data: parseBarData(rows, field, 'date').values })),
+      series: this.lines.map(({ name, field }) => ({ name, data: parseBarData(rows, field, 'date').values, written: figure => written(field, figure) })),
     })
   }
 }
