@@ -3,7 +3,7 @@ import { config } from '@/core/config'
 import { finishFrom, goBackWith, navigateFrom, openInPlace, openPage, viewNameOf } from '@/core/navigation'
 import { paramsToJson } from '@/core/PageParamStore'
 import { UsageTracker } from '@/core/UsageTracker'
-import { showModal, showPrompt, showToast } from '@/platform/feedback'
+import { type DialogOptions, showModal, showPrompt, showToast } from '@/platform/feedback'
 import type { PageEntry, PageEvents, PageQuery } from '@/platform/pages'
 import { Aborted } from '@/services/ApiResult'
 import { showFailure } from '@/services/failure'
@@ -214,12 +214,17 @@ export class BasePage implements PageEvents {
     showFailure(error, fallback)
   }
 
-  async showConfirm(title: string, content: string): Promise<boolean> {
-    return await showModal({ title, content }) === 'confirm'
+  /** True where the operator agrees; false as well once the page is covered or closed. */
+  async agrees(question: DialogOptions): Promise<boolean> {
+    return await showModal(question, this.host?.entry) === 'confirm'
+  }
+
+  showConfirm(title: string, content: string): Promise<boolean> {
+    return this.agrees({ title, content })
   }
 
   showPrompt(message: string): Promise<string | undefined> {
-    return showPrompt(message)
+    return showPrompt(message, this.host?.entry)
   }
 
   /**

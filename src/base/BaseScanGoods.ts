@@ -5,7 +5,6 @@ import { getSkuKey } from '@/core/bills/skuKey'
 import { config } from '@/core/config'
 import { DeviceInfo } from '@/core/device'
 import { fixQty } from '@/core/formatter'
-import { showModal } from '@/platform/feedback'
 import { setKeepScreenOn } from '@/platform/screen'
 import { tools } from '@/store/tools'
 import { BasePage } from './BasePage'
@@ -109,9 +108,9 @@ export class BaseScanGoods extends BasePage {
 
   async notFindGoodsByBarcode(barcode: string) {
     this.cancelScanBarcode()
-    const answer = await showModal({ title: '没找到商品是否添加', content: barcode, confirmText: '添加' })
+    const adds = await this.agrees({ title: '没找到商品是否添加', content: barcode, confirmText: '添加' })
     this.startScanBarcode()
-    if (answer === 'confirm') this.openView('goodseditor', { barcode })
+    if (adds) this.openView('goodseditor', { barcode })
   }
 
   /** Goods just created for an unknown code are looked up like any others. */

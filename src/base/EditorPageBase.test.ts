@@ -122,3 +122,16 @@ test('sends again what the operator wants in spite of a refusal, and takes no se
   expect(feedback.notice.text).toBe('提单失败')
   expect(send).toHaveBeenCalledTimes(2)
 })
+
+test('asks and stores nothing more for an operator who has left: the refusal is told', async () => {
+  const page = opened({}, class extends Editor {
+    override async getNewCode() {}
+    override isReady() { return super.isReady() }
+  })
+  const overrule = vi.fn()
+  await page.exclusive('save', async () => {
+    page.onUnload()
+    await page.sendOrAsk(() => Promise.reject(new ApiResult('zeroprice_error', '单价为0')), overrule)
+  })
+  expect([overrule.mock.calls, feedback.notice.text, await page.isReady()]).toEqual([[], '单价为0', false])
+})

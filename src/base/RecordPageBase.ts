@@ -1,5 +1,5 @@
 import { markRaw, watch } from 'vue'
-import { cancelDialog, type DialogOptions, showModal, showToast } from '@/platform/feedback'
+import { cancelDialog, type DialogOptions, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { Aborted, type ApiReply, ApiResult, isApiResult } from '@/services/ApiResult'
 import request, { type UploadReply } from '@/services/request'
@@ -57,6 +57,10 @@ export abstract class RecordPageBase extends BasePage {
     }
   }
 
+  private get left(): boolean {
+    return this.closing.signal.aborted
+  }
+
   /** Something is being stored: what is typed meanwhile would be lost. */
   get busy(): boolean {
     return Object.values(this.operationStatus).includes(true)
@@ -97,18 +101,18 @@ export abstract class RecordPageBase extends BasePage {
   }
 
   /**
-   * Sends, and sends again for as long as the server refuses and `ask` answers true: the operator wants
+   * Sends, and sends again for as long as the server refuses and `overrule` answers true: the operator wants
    * it in spite of that. False means that they don't, and know about it. Without an answer the refusal is
-   * passed on like any other failure.
+   * passed on like any other failure, and so it is once the page was left.
    */
-  async sendOrAsk<T>(send: () => Promise<T>, ask: (this: this, refusal: ApiResult) => Promise<boolean | void>): Promise<T> {
+  async sendOrAsk<T>(send: () => Promise<T>, overrule: (this: this, refusal: ApiResult) => Promise<boolean | void>): Promise<T> {
     for (;;) {
       try {
         return await send()
       }
       catch (error) {
-        if (!isApiResult(error) || ['abort', 'logoff'].includes(error.type)) throw error
-        const again = await ask.call(this, error)
+        if (!isApiResult(error) || ['abort', 'logoff'].includes(error.type) || this.left) throw error
+        const again = await overrule.call(this, error)
         if (again === false) throw new Aborted()
         if (!again) throw error
       }
@@ -123,11 +127,12 @@ export abstract class RecordPageBase extends BasePage {
     this.underWay.add(end)
   }
 
+  /** Not once the page was left: prices and the like no longer come then. */
   protected async isReady(): Promise<boolean> {
     while (this.underWay.size) {
       if ((await Promise.all(this.underWay)).includes(false)) return false
     }
-    return true
+    return !this.left
   }
 
   /** Uploads the chosen files that the record doesn't have yet. */
@@ -165,9 +170,9 @@ export abstract class RecordPageBase extends BasePage {
   protected async mayLeave(storing = this.busy): Promise<boolean> {
     if (!this.dataChanged) return true
     this.asking = true
-    const answer = await showModal(storing ? { ...this.leaveQuestion, title: '正在保存，确定退出吗?', content: '' } : this.leaveQuestion)
+    const leaves = await this.agrees(storing ? { ...this.leaveQuestion, title: '正在保存，确定退出吗?', content: '' } : this.leaveQuestion)
     this.asking = false
-    return answer === 'confirm'
+    return leaves
   }
 
   /** The question comes before any open overlay. */
@@ -181,7 +186,5 @@ export abstract class RecordPageBase extends BasePage {
     super.onUnload()
     this.closing.abort()
     if (this.dataChanged && !session.value.s) showToast('登录已失效，刚才填写的内容没有保存')
-    // A save that was under way has closed the page in the meantime.
-    if (this.asking) cancelDialog()
   }
 }

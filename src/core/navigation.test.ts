@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { defineComponent, nextTick } from 'vue'
-import { showModal } from '@/platform/feedback'
+import { feedback, showModal } from '@/platform/feedback'
 import { attachPage, type PageEvents, pageStack, startPages, topPage } from '@/platform/pages'
 import { manifest } from '../manifest'
 import { finishFrom, goBackWith, navigateFrom, openInPlace, openPage, openTab, relaunchPage, viewNameOf } from './navigation'
@@ -138,11 +138,27 @@ describe('navigation', () => {
     expect(log).toContain('stockmanage result "saved" of stockeditor')
   })
 
-  it('takes open questions along when everything closes', async () => {
-    const answer = showModal({ title: '确定删除本单?' })
-    relaunchPage({ name: 'login' })
+  it.each<[string, () => unknown]>([
+    ['closes', () => goBackWith()],
+    ['is replaced', () => openInPlace({ name: 'license' })],
+    ['is covered', () => openPage({ name: 'license' })],
+    ['closes with all others', () => relaunchPage({ name: 'login' })],
+  ])('ends a question with a no when its page %s, and lets a page that was left ask none', async (_, leave) => {
+    await open('license')
+    const page = await open('register')
+    const answer = showModal({ title: '确定删除?' })
+    leave()
     await load()
     expect(await answer).toBe('cancel')
+    goBackWith({ delta: 9 })
+    expect(await showModal({ title: '还要继续?' }, page)).toBe('cancel')
+  })
+
+  it('keeps the question of a page that has just taken the result of another one', async () => {
+    const bill = await open('saleorderdraft', { onPageResult: () => void showModal({ title: '是否替换单价?' }, bill) })
+    await open('customerselector')
+    goBackWith({ data: {} })
+    expect(feedback.dialogs).toMatchObject([{ title: '是否替换单价?' }])
   })
 
   it('opens one page for two quick taps while its files are still on their way', async () => {

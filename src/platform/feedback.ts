@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { type PageEntry, pageStack, topPage } from './pageStack'
 
 /**
  * Toast and loading indicator are one thing on the screen: whichever came last shows.
@@ -23,6 +24,8 @@ type DialogAnswer = 'confirm' | 'cancel' | 'failed'
 
 interface Dialog extends Required<DialogOptions> {
   readonly id: number
+  /** The page that asks, by its id. */
+  readonly page?: number
   /** A prompt has an input; an ordinary question has none. */
   input?: string
   answer: (answer: DialogAnswer) => void
@@ -59,7 +62,9 @@ export function endNotice() {
   feedback.notice = { kind: 'none', text: '', mask: false }
 }
 
-function ask(options: DialogOptions, input?: string): Promise<{ answer: DialogAnswer, input: string }> {
+/** A page that was left has no more to ask: nobody would know what the question is about. */
+function ask(options: DialogOptions, page = topPage(), input?: string): Promise<{ answer: DialogAnswer, input: string }> {
+  if (page && !pageStack.pages.includes(page) && !pageStack.tabs.includes(page)) return Promise.resolve({ answer: 'cancel', input: '' })
   hideToast()
   return new Promise((resolve) => {
     const dialog: Dialog = reactive({
@@ -70,6 +75,7 @@ function ask(options: DialogOptions, input?: string): Promise<{ answer: DialogAn
       showCancel: true,
       ...options,
       id: ++asked,
+      page: page?.id,
       input,
       answer(answer: DialogAnswer) {
         const at = feedback.dialogs.indexOf(dialog)
@@ -82,13 +88,14 @@ function ask(options: DialogOptions, input?: string): Promise<{ answer: DialogAn
   })
 }
 
-export async function showModal(options: DialogOptions): Promise<DialogAnswer> {
-  return (await ask(options)).answer
+/** The question is one of the page on display, unless another asks, and ends with its page. */
+export async function showModal(options: DialogOptions, page?: PageEntry): Promise<DialogAnswer> {
+  return (await ask(options, page)).answer
 }
 
 /** The typed text without surrounding blanks, or nothing when the operator declined. */
-export async function showPrompt(message: string): Promise<string | undefined> {
-  const { answer, input } = await ask({ title: message }, '')
+export async function showPrompt(message: string, page?: PageEntry): Promise<string | undefined> {
+  const { answer, input } = await ask({ title: message }, page, '')
   return answer === 'confirm' ? input.trim() : undefined
 }
 
@@ -97,6 +104,11 @@ export function cancelDialog(): boolean {
   const dialog = feedback.dialogs[0]
   dialog?.answer('cancel')
   return dialog !== undefined
+}
+
+/** Covered or closed, a page takes its questions along: they are answered with no. */
+export function endQuestions({ id }: PageEntry) {
+  for (const dialog of feedback.dialogs.filter(({ page }) => page === id)) dialog.answer('cancel')
 }
 
 /** A lost session takes its open questions along. */

@@ -1,36 +1,9 @@
-import { type Component, type InjectionKey, markRaw, shallowReactive } from 'vue'
-import { cancelDialog, clearDialogs } from './feedback'
+import { type Component, type InjectionKey, markRaw } from 'vue'
+import { cancelDialog, clearDialogs, endQuestions } from './feedback'
 import { setHistoryDepth, startHistory } from './history'
+import { type PageEntry, type PageEvents, type PageQuery, pageStack, topPage } from './pageStack'
 
-export type PageQuery = Record<string, string>
-
-/** The ten page events. A page has a method for each that it cares about. */
-export interface PageEvents {
-  onLoad?(query: PageQuery): void
-  onUnload?(): void
-  onReady?(): void
-  onShow?(): void
-  onHide?(): void
-  onResize?(): void
-  /** The back key. True keeps the page. */
-  onBackPress?(): boolean
-  onPullDownRefresh?(): void
-  onReachBottom?(): void
-  onTabItemTap?(): void
-}
-
-/** One opened page. */
-export interface PageEntry {
-  readonly id: number
-  /** Path without a leading slash, as the manifest writes it. */
-  readonly route: string
-  readonly query: PageQuery
-  readonly component: Component
-  readonly tab: boolean
-  /** The page's events, known once its component is set up. */
-  events?: PageEvents
-  shown: boolean
-}
+export { type PageEntry, type PageEvents, type PageQuery, pageStack, topPage }
 
 /** Given by the page stack to the component that it draws. */
 export const pageEntryKey: InjectionKey<PageEntry> = Symbol('page entry')
@@ -43,25 +16,12 @@ interface PageSource {
   onLoadError(): void
 }
 
-export const pageStack = shallowReactive({
-  /** Bottom first; the last one is on display. */
-  pages: [] as PageEntry[],
-  /** Tab pages live as long as the sign-in, shown or not. */
-  tabs: [] as PageEntry[],
-  /** A page is on its way from the server; the one on display can be used meanwhile. */
-  fetching: false,
-})
-
 /** Until the app has started there is no page to open. */
 let source: PageSource = { load: () => undefined, tabs: [], onLoadError() {} }
 let count = 0
 /** The latest navigation. One that had to fetch its page first gives way to any later one. */
 let ticket = 0
 const components = new Map<string, Component>()
-
-export function topPage(): PageEntry | undefined {
-  return pageStack.pages.at(-1)
-}
 
 function parse(url: string): { route: string, query: PageQuery } {
   const [path = '', search = ''] = url.split('?', 2)
@@ -106,7 +66,9 @@ export async function preloadPages(routes: readonly string[], pause = 0) {
 }
 
 function hide(page: PageEntry | undefined) {
-  if (!page?.shown) return
+  if (!page) return
+  endQuestions(page)
+  if (!page.shown) return
   page.shown = false
   page.events?.onHide?.()
 }

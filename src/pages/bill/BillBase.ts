@@ -10,7 +10,7 @@ import type { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
 import { date } from '@/core/formatter'
 import { PowerType } from '@/core/records'
-import { showModal, showToast } from '@/platform/feedback'
+import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { type ApiResult, NoAnswer } from '@/services/ApiResult'
 import { billService } from '@/services/billService'
@@ -233,7 +233,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   onDeleteBill() {
     return this.exclusive('delete', async () => {
       const { deletion } = this.storing
-      if (!deletion || await showModal({ content: '确定删除本单?' }) !== 'confirm') return
+      if (!deletion || !await this.agrees({ content: '确定删除本单?' })) return
       await deletion().catch((error: unknown) => {
         // Without an answer the bill itself tells whether it is gone.
         if (error instanceof NoAnswer) void this.doLoadDataByBillId(this.header.billid)

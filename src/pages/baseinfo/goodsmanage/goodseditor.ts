@@ -1,7 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import { EditorPageBase } from '@/base/EditorPageBase'
 import { config } from '@/core/config'
-import { hideLoading, showLoading, showModal, showToast } from '@/platform/feedback'
+import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import { ApiResult, isApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
 import { goodsService } from '@/services/goodsService'
@@ -203,7 +203,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
       return false
     }
     const content = `${msg}，是否根据系统商品最大编号自动加1更新编号`
-    if (await showModal({ title: '确认信息', content, cancelText: '返回修改' }) === 'confirm') await this.proposeCode()
+    if (await this.agrees({ title: '确认信息', content, cancelText: '返回修改' })) await this.proposeCode()
     return false
   }
 
