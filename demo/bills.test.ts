@@ -43,6 +43,17 @@ test('a bill saved again and then submitted is one bill; its copy is another', a
   expect((await desk.bill('getfulldata', { billid: copy.billid, billtype: 604 })).msg).toBe('单据不存在或已被删除')
 })
 
+test.each([[604, 'submit'], [602, 'post'], [701, 'post']] as const)('posted from one phone, a %i is not posted or saved again from the old copy on another', async (billtype, verb) => {
+  const stores = billtype === 701 ? { soutid: 1, sinid: 2 } : {}
+  const { billid } = await must(desk.bill('save', { ...desk.document(604, CUSTOMER, [desk.line('羊角锤', 1, 20)], stores), billtype }))
+  const { header, body0 } = await must(desk.bill('getfulldata', { billid, billtype }))
+  const paid = { billtype, header: billtype === 701 ? header : { ...header, money1: 20, aid1: 5 }, body0 }
+  await must(desk.bill(verb, paid))
+  const before = [await desk.held(5), await desk.figures(CUSTOMER, '羊角锤')]
+  for (const again of [verb, 'save']) expect((await desk.bill(again, { billtype, header, body0 })).msg).toContain('记账')
+  expect([await desk.held(5), await desk.figures(CUSTOMER, '羊角锤')]).toEqual(before)
+})
+
 test.each([
   ['lowsaleprice_error', 'lowsalepricecontinue', () => desk.line('充电式手电钻', 1, 160)],
   ['lowdiscount_error', 'lowdiscountcontinue', () => desk.line('充电式手电钻', 1, 178, 0, { discount: 85 })],

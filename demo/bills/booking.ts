@@ -51,10 +51,14 @@ export function saveDraft(call: Call) {
   return fileBill(call.company, bill, known)
 }
 
-/** Posts a bill, or a posted one anew: what it did before is undone in the same step. */
-export function book(call: Call) {
+/**
+ * Posts a bill, or a posted one anew: what it did before is undone in the same step. Who takes that one for a
+ * draft has an old copy, and knows nothing of what was booked since.
+ */
+export function book(call: Call, asDraft = false) {
   const { bill, known, sent } = read(call)
   if (known && isPosted(known)) {
+    if (asDraft) throw new Refusal('单据已经记账，请重新打开后再修改')
     needEnable(call, MODIFY)
     if (isGoodsBill(known) && known.header.did !== bill.header.did) throw new Refusal('已记账的单据不能更换往来单位')
   }

@@ -3,10 +3,10 @@ import { callOff, deleteDraft } from '../bills/ending'
 import { copy, makeDelivery, makeReturn, receiveOrder, refuseOrder } from '../bills/making'
 import { viewBill } from '../bills/view'
 import { balances } from '../books/arrears'
-import { text } from '../fields'
+import { fields, number, text } from '../fields'
 import { dealerKind, needChoice } from '../kinds'
 import { need, type Call, type Method, type Methods } from '../method'
-import type { Bill } from '../records/bills'
+import { Draft, type Bill } from '../records/bills'
 import { Print } from '../records/powers'
 import { seesBill } from '../records/staff'
 import { Refusal } from '../refusal'
@@ -32,10 +32,11 @@ function dealerTotal(groupid: 1 | 2): Method {
 
 export const billMethods: Methods = {
   [`${bills}.save`]: answeringId(saveDraft),
-  [`${bills}.submit`]: answeringId(book),
-  [`${bills}.post`]: answeringId(book),
-  [`${bills}.modifybill`]: answeringId(book),
-  [`${bills}.modifybilltf`]: answeringId(book),
+  [`${bills}.submit`]: answeringId((call) => book(call, true)),
+  // Some bills have no other method for changing them once they are posted.
+  [`${bills}.post`]: answeringId((call) => book(call, number(fields(call.data.header).status) === Draft)),
+  [`${bills}.modifybill`]: answeringId((call) => book(call)),
+  [`${bills}.modifybilltf`]: answeringId((call) => book(call)),
   [`${bills}.copybill`]: answeringId(copy),
   [`${bills}.deletebill`]: deleteDraft,
   [`${bills}.canclebill`]: callOff,

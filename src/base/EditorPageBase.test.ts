@@ -12,7 +12,7 @@ class Editor extends EditorPageBase {
   override primaryKey = 'aid'
 }
 
-function opened(params: object, Page = Editor) {
+function opened<T extends Editor>(params: object, Page: new () => T = Editor as new () => T): T {
   const page = new Page()
   page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
   return page
@@ -126,12 +126,12 @@ test('sends again what the operator wants in spite of a refusal, and takes no se
 test('asks and stores nothing more for an operator who has left: the refusal is told', async () => {
   const page = opened({}, class extends Editor {
     override async getNewCode() {}
-    override isReady() { return super.isReady() }
+    ready = () => this.isReady()
   })
   const overrule = vi.fn()
   await page.exclusive('save', async () => {
     page.onUnload()
     await page.sendOrAsk(() => Promise.reject(new ApiResult('zeroprice_error', '单价为0')), overrule)
   })
-  expect([overrule.mock.calls, feedback.notice.text, await page.isReady()]).toEqual([[], '单价为0', false])
+  expect([overrule.mock.calls, feedback.notice.text, await page.ready()]).toEqual([[], '单价为0', false])
 })
