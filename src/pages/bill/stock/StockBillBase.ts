@@ -52,12 +52,14 @@ export abstract class StockBillBase extends GoodsListBase {
     void this.loadStock()
   }
 
-  /** Adds the quantity to the line that has the same goods in the same unit, if there is one. */
+  /** Adds the quantity to the line that has the same goods in the same unit, if there is one. The editor's copy of it would put the old one back. */
   protected countUp(lines: BillLine[], { mqty, ...goods }: BillLine): boolean {
     const key = storeQtyKey(goods)
     const line = lines.find(other => storeQtyKey(toRaw(other)) === key)
-    if (line) this.setQty(line, numberOf(line.mqty) + numberOf(mqty))
-    return Boolean(line)
+    if (!line) return false
+    const counted = line === this.list[this.editItemIndex] ? [line, this.editItemCopy] : [line]
+    for (const each of counted) this.setQty(each, numberOf(each.mqty) + numberOf(mqty))
+    return true
   }
 
   /** Whatever follows from another quantity of the line. */

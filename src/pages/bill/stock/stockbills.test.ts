@@ -77,6 +77,21 @@ describe('a stock check', () => {
     expect(page).toMatchObject({ header: { sinid: 3, sinfullname: 'C', offsetinqty: 1 }, list: [{ qty: 25, paperqty: 24 }] })
   })
 
+  it('keeps what is scanned while the editor of its line is open, whether that is confirmed or not', async () => {
+    const page = open(StockCheck, { sinid: 1 })
+    page.onListInsert([{ ...piece, sid: 1, realqty: 10 }])
+    page.onListItemEdit(0)
+    page.onQtyChanged(5, 1, page.editItemCopy)
+    page.onListInsert([piece, piece])
+    expect(page.editItemCopy).toMatchObject({ mqty: 7, offsetqty: -3 })
+    page.onListItemEditOk()
+    expect(page.list).toMatchObject([{ mqty: 7 }])
+    page.onListItemEdit(0)
+    page.onListInsert([box])
+    page.onHideListItemEditPouop()
+    expect(page.list).toMatchObject([{ mqty: 13 }])
+  })
+
   it('is not stored against books that did not come', async () => {
     const page = open(StockCheck, { sinid: 2 })
     page.onListInsert([piece])
