@@ -1,15 +1,22 @@
+import { markRaw } from 'vue'
 import type { Row } from '@/base/BasePage'
 import { RecordPageBase } from '@/base/RecordPageBase'
+import { Unanswered } from '@/base/Unanswered'
+import { BillType } from '@/core/bills/BillType'
 import { roundStored } from '@/core/decimals'
 import type { PageQuery } from '@/platform/pages'
+import { billService } from '@/services/billService'
 import request from '@/services/request'
+import { goodsKey, storeQtyKey } from '../../bill/lineKeys'
 
 const isNumber = (value: unknown) => value != null && value !== '' && Number.isFinite(Number(value))
+const shownQty = (qty: unknown) => isNumber(qty) ? roundStored(Number(qty), 2) : qty
 
-/** Sets what one store has of one goods, and what that cost. The server books it as a stock check. */
+/** Sets what one store has of one goods, and what that cost. The server books the difference to the books as a stock check. */
 export class StockAdjust extends RecordPageBase {
   override title = '库存调整'
   values: Row = {}
+  private readonly unanswered = markRaw(new Unanswered({ noun: '调整', warning: '请先核对库存。', again: '再次提交' }))
 
   protected override get input() {
     return this.values
@@ -19,15 +26,32 @@ export class StockAdjust extends RecordPageBase {
     super.onLoad(query)
     const { realqty, costprice, soutid, gfullname, gid, sfullname, ufullname, uid, skuid, deal1id, deal2id } = this._request_params
     this.values = {
-      realqty: isNumber(realqty) ? roundStored(Number(realqty), 2) : realqty,
+      realqty: shownQty(realqty),
       costprice: isNumber(costprice) ? roundStored(Number(costprice), 2).toFixed(2) : costprice,
       paperqty: realqty, sid: soutid, gfullname, gid, sfullname, ufullname, uid, skuid, deal1id, deal2id,
     }
   }
 
+  /** The books as they are now: goods may have come or gone since the opener read them. */
+  private async readBooks(): Promise<unknown> {
+    const { sid, paperqty } = this.values
+    if (!sid) return paperqty
+    const { data } = await billService.getGoodsStoreDealQty({ sid, billtype: BillType.StockCheck, ginfos: [goodsKey(this.values)] })
+    return data?.[storeQtyKey(this.values)]?.realqty ?? paperqty
+  }
+
   onClick() {
     return this.exclusive('save', async () => {
-      const { data } = await request.store<{ msg?: string } | undefined>('qx.erp.bll.bill.billbllmanager.stockcheckwithsinglegood', this.values)
+      if (!await this.unanswered.mayRepeat()) return
+      const { paperqty, realqty } = this.values
+      const books = await this.readBooks()
+      this.values.paperqty = books
+      // Nobody has counted what stands there as it came: it would undo what was delivered meanwhile.
+      if (Number(books) !== Number(paperqty) && realqty === shownQty(paperqty)) {
+        this.values.realqty = shownQty(books)
+        return this.showMessage('库存刚有变动，请核对后再确认')
+      }
+      const { data } = await this.unanswered.note(request.store<{ msg?: string } | undefined>('qx.erp.bll.bill.billbllmanager.stockcheckwithsinglegood', this.values))
       if (data) this.finishWith(data.msg ?? '')
     })
   }
