@@ -5,6 +5,9 @@ import type { ListQuery } from '@/base/ListStore'
 import request from '@/services/request'
 import { ReportBase } from './ReportBase'
 
+const printing = vi.hoisted(() => ({ printDocument: vi.fn(), getReportPrintStructure: vi.fn() }))
+vi.mock('@/base/loadPrinting', () => ({ loadPrinting: async () => printing }))
+
 class Report extends ReportBase {
   override pageId = 'sale_history'
   override sortFields = [' billdate ']
@@ -92,6 +95,25 @@ test('choices that wait for the drawer become conditions, and "重置" leaves th
   page.onFilterClear()
   expect(page.filter.cid).toBe('-1')
   expect(sent().conditionparam).toMatchObject({ did: '', begindate: '2026-01-01' })
+})
+
+test('puts on paper what it shows: the conditions of its rows, from the first one, with their totals', async () => {
+  days = [['2026-12-25'], ['2026-12-24']]
+  const page = await opened({ begindate: '2026-12-01' })
+  page.onReachBottom()
+  await vi.waitFor(() => expect(page.datasource).toHaveLength(2))
+  page.conditionparam.begindate = '2026-11-01'
+  await page.printing.printClick(2201)
+  const { data, structure } = printing.printDocument.mock.lastCall![1]
+  // Another period while the page on which it is printed is open.
+  page.doQuery()
+  structure({})
+  expect(data).toMatchObject({ header: { begindate: '2026-12-01', qty: 3 }, list: [{ billdate: '2026-12-25' }, { billdate: '2026-12-24' }] })
+  expect(printing.getReportPrintStructure.mock.lastCall!.slice(1))
+    .toMatchObject([{ qty: 3 }, { conditionparam: { begindate: '2026-12-01' }, reportparam: { pagenumber: 0 } }])
+
+  await page.printing.printClick(2201)
+  expect(printing.printDocument).toHaveBeenCalledOnce()
 })
 
 test('opens the page of a bill type, given as number or text, and none for another', async () => {

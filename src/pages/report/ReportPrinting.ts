@@ -8,33 +8,38 @@ import { tools } from '@/store/tools'
 export class ReportPrinting {
   constructor(private readonly report: ListPageBase) {}
 
-  private get query() {
-    const { conditionparam, reportparam } = this.report
-    return { conditionparam, reportparam }
+  /** What the page shows, from the first row on: a period that was only just chosen belongs to rows that are still to come. */
+  private get shown() {
+    const { datasource, summary, liststore: { conditions, paging } } = this.report
+    return { datasource, summary, query: { conditionparam: conditions, reportparam: paging } }
+  }
+
+  private run(name: string, send: (shown: ReportPrinting['shown']) => Promise<void>) {
+    const { report } = this
+    if (!report.datasource.length && !report.empty) return report.showMessage('报表还没有加载完成')
+    return report.exclusive(name, () => send(this.shown))
   }
 
   printClick(billtype: number) {
-    const { report } = this
-    return report.exclusive('print', async () => {
+    return this.run('print', async ({ datasource, summary, query }) => {
       const { getReportPrintStructure, printDocument } = await loadPrinting()
-      await printDocument(report, {
+      await printDocument(this.report, {
         billtype,
         configType: ConfigType.Print,
         // Whose report it is, and of which days, stands in the conditions.
-        data: { header: { ...report.conditionparam, ...report.summary }, list: report.datasource as Row[] },
+        data: { header: { ...query.conditionparam, ...summary }, list: datasource as Row[] },
         urlType: 'report',
-        structure: template => getReportPrintStructure(template, report.summary, this.query),
+        structure: template => getReportPrintStructure(template, summary, query),
       })
     })
   }
 
   onShareClick(billtype: number) {
-    const { report } = this
-    return report.exclusive('share', async () => {
+    return this.run('share', async ({ summary, query }) => {
       const { getReportShareStructure, shareLinkOf } = await loadPrinting()
-      const url = await shareLinkOf(billtype, 'report', template => getReportShareStructure(template, report.summary, this.query))
+      const url = await shareLinkOf(billtype, 'report', template => getReportShareStructure(template, summary, query))
       const title = '分享报表'
-      tools.share({ title, text: title, imgUrl: url, url, filename: '报表', type: '.jpg', miniprogram: false }, message => report.showMessage(message))
+      tools.share({ title, text: title, imgUrl: url, url, filename: '报表', type: '.jpg', miniprogram: false }, message => this.report.showMessage(message))
     })
   }
 }
