@@ -116,6 +116,8 @@ export interface BillLine extends GoodsDetails {
   /** What is left to receive or to deliver of an order's line. */
   canpostedinqty?: number
   canpostedoutqty?: number
+  /** The line of the order to which a delivery or a return belongs. */
+  frombilldetailid?: number | string
 
   /** The line editor's: the copy was changed; its gift switch. */
   _isChanged?: boolean

@@ -3,11 +3,27 @@ import { newHeader } from '@/core/bills/BillHeader'
 import { BillType } from '@/core/bills/BillType'
 import { PageParamStore } from '@/core/PageParamStore'
 import { feedback } from '@/platform/feedback'
-import { NoAnswer } from '@/services/ApiResult'
+import { ApiResult, NoAnswer } from '@/services/ApiResult'
 import { billService } from '@/services/billService'
 import { DeliverGoods } from './deliverygoods'
 
 const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
+
+const order = (...lines: object[]) =>
+  reply({ billtype: BillType.Receipt, header: newHeader(BillType.Receipt), body0: { datasource: lines } }) as never
+
+test('shows what is open by now after a refusal, and keeps what was ticked and typed', async () => {
+  const line = { frombilldetailid: 1, mqty: 3, canpostedoutqty: 3, realqty: 9 }
+  vi.spyOn(billService, 'createBizBill').mockResolvedValueOnce(order(line, { ...line, frombilldetailid: 2 })).mockResolvedValue(order({ ...line, mqty: 1, canpostedoutqty: 1, realqty: 7 }))
+  vi.spyOn(billService, 'post').mockRejectedValue(new ApiResult('error', '发货数量超过原单数量'))
+  const page = new DeliverGoods()
+  page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ billid: 7, billtype: BillType.Sale })) })
+  await vi.waitFor(() => expect(page.record).toBe('there'))
+  page.onInputQtyChange(page.list[0]!, 2)
+  await page.onOkClick()
+  expect(feedback.notice.text).toBe('发货数量超过原单数量')
+  expect(page.list).toMatchObject([{ mqty: 2, canpostedoutqty: 1, realqty: 7, _checked: true }, { mqty: 3, canpostedoutqty: 0, realqty: 9 }])
+})
 
 test('posts the ticked lines with their own totals, and asks before it sends them twice', async () => {
   // An order of 30 and 10, less a discount of 4.

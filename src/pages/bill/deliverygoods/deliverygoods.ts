@@ -36,13 +36,27 @@ export class DeliverGoods extends RecordPageBase {
     super.onLoad(query)
     this.title = `部分${this.doing}`
     this.leaveQuestion = { content: `确定放弃${this.doing}吗?`, confirmText: '继续退出' }
-    void this.loadRecord(() => billService.createBizBill<BillLine>(this._request_params as BillKey), this.take, '获取商品数据错误!')
+    void this.loadRecord(() => this.fetch(), this.take, '获取商品数据错误!')
+  }
+
+  private fetch() {
+    return billService.createBizBill<BillLine>(this._request_params as BillKey)
   }
 
   private take({ header, body0 }: BillDocument<BillLine>) {
     this.header = completeHeader({ ...newHeader(header.billtype), billdate: date(new Date(), 'yyyy-MM-dd') }, header)
     this.list = body0?.datasource ?? []
     this.checkAll(true)
+  }
+
+  /** Somebody else may have delivered meanwhile. Ticks and quantities stay as they are, for another try. */
+  private async renewOpen() {
+    const { data } = await this.fetch()
+    for (const line of this.list) {
+      const now = data.body0?.datasource?.find(({ frombilldetailid }) => frombilldetailid === line.frombilldetailid)
+      const { canpostedinqty = 0, canpostedoutqty = 0, realqty = line.realqty } = now ?? {}
+      Object.assign(line, { canpostedinqty, canpostedoutqty, realqty })
+    }
   }
 
   private checkAll(checked: boolean) {
@@ -95,7 +109,13 @@ export class DeliverGoods extends RecordPageBase {
       const empty = !lines.some(({ mqty }) => numberOf(mqty))
       if (empty && !await this.showConfirm('', `商品数量均为0，确定${this.doing}吗?`)) return
       if (!await this.unanswered.mayRepeat()) return
-      await this.unanswered.note(billService.post(this.billOf(lines)))
+      try {
+        await this.unanswered.note(billService.post(this.billOf(lines)))
+      }
+      catch (error) {
+        await this.renewOpen().catch(() => {})
+        throw error
+      }
       this.finishWith(`${this.doing}成功`, { reload: true })
     }, `${this.doing}失败!`)
   }
