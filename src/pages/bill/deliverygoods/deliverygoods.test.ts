@@ -10,7 +10,7 @@ import { DeliverGoods } from './deliverygoods'
 const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
 
 const order = (...lines: object[]) =>
-  reply({ billtype: BillType.Receipt, header: newHeader(BillType.Receipt), body0: { datasource: lines } }) as never
+  reply({ billtype: BillType.Delivery, header: newHeader(BillType.Delivery), body0: { datasource: lines } }) as never
 
 test('shows what is open by now after a refusal, and keeps what was ticked and typed', async () => {
   const line = { frombilldetailid: 1, mqty: 3, canpostedoutqty: 3, realqty: 9 }

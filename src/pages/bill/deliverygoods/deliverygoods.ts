@@ -68,6 +68,11 @@ export class DeliverGoods extends RecordPageBase {
     return numberOf(this.receiving ? line.canpostedinqty : line.canpostedoutqty)
   }
 
+  /** What a refusal has left above the open quantity can be stepped down from. */
+  mostQty(line: BillLine): number {
+    return Math.max(this.openQty(line), numberOf(line.mqty))
+  }
+
   // Ticking
 
   onCheckedChange(checked: boolean) {
