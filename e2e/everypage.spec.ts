@@ -1,6 +1,7 @@
-import type { Page, Request } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { newCompany } from '../demo/records/company'
 import { RouteTable } from '../src/core/routes'
+import { quietness } from './support/quietness'
 import { expect, test } from './support/test'
 
 declare const openView: (name: string) => void
@@ -8,22 +9,6 @@ declare const openView: (name: string) => void
 /** It has a name and no page. */
 const without = new Set(['posteditor'])
 const views = [...RouteTable.keys()].filter((view) => !without.has(view))
-
-/** Answers when nothing has been asked for a moment. */
-function quietness(page: Page) {
-  const open = new Set<Request>()
-  let since = Date.now()
-  const note = (change: (request: Request) => void) => (request: Request) => {
-    change(request)
-    since = Date.now()
-  }
-  page.on('request', note((request) => open.add(request)))
-  for (const end of ['requestfinished', 'requestfailed'] as const) page.on(end as 'requestfinished', note((request) => open.delete(request)))
-  return async () => {
-    since = Date.now()
-    while (open.size || Date.now() - since < 100) await page.waitForTimeout(20)
-  }
-}
 
 /** The first text that ends off the screen and that nothing brings into sight. */
 function textBeyond(page: Element): string | undefined {

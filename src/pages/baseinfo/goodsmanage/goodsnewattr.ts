@@ -91,16 +91,20 @@ export class GoodsNewAttr extends BasePage {
     this.control<{ show(): void }>('groupEditor')?.show()
   }
 
-  saveGroup({ id = 0, fullname = '', details = [] }: Partial<AttributeGroup>) {
+  /** "确定" has closed the sheet. What was not stored is there again, as it was typed. */
+  async saveGroup({ id = 0, fullname = '', details = [] }: Partial<AttributeGroup>) {
     const chosen = marked<MarkedValue>(details)
-    if (!fullname) return showToast('请输入组名！')
-    if (chosen.length < 2) return showToast('属性组至少添加两个属性')
-    return this.exclusive('group', async () => {
+    let stored = false
+    if (!fullname) showToast('请输入组名！')
+    else if (chosen.length < 2) showToast('属性组至少添加两个属性')
+    else await this.exclusive('group', async () => {
       const { data } = await this.sender.send<{ id?: number } | undefined>(groupRequest({ id, fullname, dealtype: 0 }, chosen), !id)
+      stored = true
       showToast('保存成功')
       await this.allDealGroup.load()
       for (const group of this.allDealGroup.rows) group.checked = group.id === data?.id
     })
+    if (!stored) this.control<{ show(): void }>('groupEditor')?.show()
   }
 
   deleteGroup(group: AttributeGroup) {
