@@ -97,10 +97,13 @@ export interface OpeningStockEntry extends GoodsSku {
   initqty: number
   /** The same. */
   qty: number
-  /** `sid`, `deal1name` and `deal2name`, joined with U+0001. */
+  /** See `unionKey`. */
   unionkey: string
   initmoney: null
 }
+
+/** Names a variant in a store. */
+export const unionKey = (sid: number | string, { deal1name, deal2name }: Partial<GoodsSku>) => [sid, deal1name, deal2name].join('\u0001')
 
 export interface GoodsTag {
   /** Its bit in `tag`. */

@@ -5,7 +5,7 @@ import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
 import { deleteRow } from '../deleteRow'
-import { type AttributeGroup, type AttributeNumber, disable, fetchGroups, fetchValues, type MarkedValue } from './attributes/records'
+import { type AttributeGroup, type AttributeNumber, disable, fetchGroups, fetchValues, type MarkedValue, sameValue } from './attributes/records'
 import { ValueForm } from './attributes/ValueForm'
 import type { AttributeValue } from './GoodsRecord'
 
@@ -20,7 +20,7 @@ class Attribute {
   readonly groups = new WholeList(() => fetchGroups(this.dealtype, { showline: true }))
   readonly values = new WholeList<MarkedValue>(async () => {
     const reply = await fetchValues(this.dealtype, 9999)
-    for (const row of reply.data.datasource ?? []) row.checked = this.given.some(({ fullname }) => fullname === row.fullname)
+    for (const row of reply.data.datasource ?? []) row.checked = Boolean(sameValue(this.given, row))
     return reply
   })
 

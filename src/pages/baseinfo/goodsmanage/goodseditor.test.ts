@@ -148,3 +148,21 @@ test('values and opening stock come back from their pages', async () => {
   expect(page.variants.initstock).toEqual(Array(2).fill({ ...row, initqty: 5, qty: 5, initmoney: null }))
   expect(page.values.initqty).toBe(10)
 })
+
+test('a value renamed in the chooser goes by its new name, with its opening stock', async () => {
+  const modify = vi.spyOn(baseinfoService, 'modify').mockResolvedValue(reply({}))
+  const { page } = await opened({ gid: 7 })
+  const openView = vi.spyOn(page, 'openView').mockReturnValue()
+  page.variants.openChooser()
+  const { onRenamed } = openView.mock.lastCall![1] as { onRenamed(before: object, now: object): void }
+  onRenamed({ dealid: 3, fullname: '红' }, { dealid: 3, fullname: '酒红' })
+  expect(page.dataChanged).toBe(false)
+  // Meanwhile somebody else has renamed it too.
+  page.onPageResult({ dealList: [{ dealid: 3, fullname: '深红' }] }, 'goodsnewattr')
+  page.dataChanged = false
+  await page.save()
+  expect(modify.mock.lastCall![0].data).toMatchObject({
+    deal1s: [{ dealid: 3, fullname: '深红', sortno: 2 }],
+    initstock: [{ deal1name: '深红', unionkey: '1\u0001深红\u0001' }],
+  })
+})

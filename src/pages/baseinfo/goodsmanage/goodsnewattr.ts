@@ -10,6 +10,7 @@ import { RecordSender } from '../RecordSender'
 import { deleteRow } from '../deleteRow'
 import { type AttributeGroup, disable, fetchGroups, groupRequest, type MarkedValue } from './attributes/records'
 import { ValueForm } from './attributes/ValueForm'
+import type { AttributeValue } from './GoodsRecord'
 
 const DELETING = '删除之后该记录将不可用于业务处理,确认要删除吗？'
 
@@ -27,7 +28,7 @@ export class GoodsNewAttr extends BasePage {
   readonly allDealGroup = new WholeList(() => fetchGroups(0, { showstopstatus: 2 }, firstPage()))
   isattreditor = false
 
-  readonly value = new ValueForm(this, () => this.onValuesChanged())
+  readonly value = new ValueForm(this, saved => this.onValueSaved(saved))
   /** In the group's sheet. Its `details` are the page's own values: what is marked there is marked here. */
   currentGroup: Partial<AttributeGroup> = {}
   private sender = new RecordSender()
@@ -75,6 +76,13 @@ export class GoodsNewAttr extends BasePage {
   deleteValue({ dealid, fullname }: MarkedValue) {
     const request = { data: { flagtext: '否', dealid, fullname, flag: 1, sortno: 6 }, bastype: 'deal' }
     return deleteRow(this, { question: DELETING, remove: () => disable(request), reload: () => this.onValuesChanged() })
+  }
+
+  /** The goods on the page below may have it, and learns its new name also where nothing is handed back. */
+  private onValueSaved(saved: AttributeValue) {
+    const before = this.allDealList.rows.find(({ dealid }) => dealid === saved.dealid)
+    if (before) this._request_params.onRenamed?.(before, saved)
+    this.onValuesChanged()
   }
 
   private onValuesChanged() {

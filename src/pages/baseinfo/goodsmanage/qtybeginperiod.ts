@@ -1,13 +1,11 @@
 import { RecordPageBase } from '@/base/RecordPageBase'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
-import type { GoodsSku, OpeningStockEntry, TypedNumber } from './GoodsRecord'
+import { type GoodsSku, type OpeningStockEntry, type TypedNumber, unionKey } from './GoodsRecord'
 
 interface Store { sid: number, fullname: string }
 
 type OpeningRow = Omit<OpeningStockEntry, 'qty' | 'initmoney'>
-
-const keyOf = (sid: number | string, { deal1name, deal2name }: Partial<GoodsSku>) => [sid, deal1name, deal2name].join('\u0001')
 
 /** Opening stock of one goods in each store, variant by variant. The goods' editor stores it with the goods. */
 export class QtyBeginPeriod extends RecordPageBase {
@@ -34,9 +32,9 @@ export class QtyBeginPeriod extends RecordPageBase {
   /** What was there for variants or stores that are gone is left out. */
   private take(stores: Store[]) {
     const { initstock = [], skus = [{ deal1name: '', deal2name: '' }] } = this._request_params as { initstock?: OpeningStockEntry[], skus?: GoodsSku[] }
-    const before = new Map(initstock.map(entry => [keyOf(entry.sid, entry), entry.qty]))
+    const before = new Map(initstock.map(entry => [unionKey(entry.sid, entry), entry.qty]))
     this.storedatas = stores.flatMap(({ sid, fullname: sfullname }) => skus.map(({ deal1name, deal2name }) => {
-      const unionkey = keyOf(sid, { deal1name, deal2name })
+      const unionkey = unionKey(sid, { deal1name, deal2name })
       return { unionkey, sid, sfullname, deal1name, deal2name, initqty: before.get(unionkey) ?? 0 }
     }))
   }

@@ -23,7 +23,7 @@ export class ValueForm {
   attrvalues: ValueRecord = { dealtype: 0, fullname: '', code: '', barcode: '', dealid: 0 }
   private sender = new RecordSender()
 
-  constructor(private readonly page: BasePage, private readonly onSaved: () => void) {}
+  constructor(private readonly page: BasePage, private readonly onSaved: (value: ValueRecord) => void) {}
 
   get title() {
     return (this.attrvalues.dealid ? '编辑' : '新增') + this.DealName
@@ -50,7 +50,7 @@ export class ValueForm {
       await this.sender.send({ data, bastype: 'deal', isparent: false }, !data.dealid)
       showToast(data.dealid ? '编辑成功！' : '添加成功！')
       this.attrdia = false
-      this.onSaved()
+      this.onSaved(data)
     })
   }
 }

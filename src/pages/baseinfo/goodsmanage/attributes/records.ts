@@ -18,6 +18,10 @@ export interface AttributeGroup {
   checked?: boolean
 }
 
+/** The value among those of a goods. It may have another name by now; one that was typed there has only its name. */
+export const sameValue = <T extends AttributeValue>(values: T[], { dealid, fullname }: AttributeValue): T | undefined =>
+  values.find(value => dealid && String(value.dealid) === String(dealid)) ?? values.find(value => value.fullname === fullname)
+
 /** 0: the first attribute, 1: the second. */
 export type AttributeNumber = 0 | 1
 

@@ -1,6 +1,7 @@
 import type { EditorPageBase } from '@/base/EditorPageBase'
 import { fixQty } from '@/core/formatter'
-import type { AttributeValue, GoodsInfo, GoodsSku, OpeningStockEntry } from '../GoodsRecord'
+import { sameValue } from '../attributes/records'
+import { type AttributeValue, type GoodsInfo, type GoodsSku, type OpeningStockEntry, unionKey } from '../GoodsRecord'
 
 /** What the attribute chooser hands back: single values, or groups of them. */
 interface AttributeChoice {
@@ -33,13 +34,9 @@ export class GoodsVariants {
 
   // Values of the first attribute
 
-  private has(fullname: string) {
-    return this.attr1datas.some(value => value.fullname === fullname)
-  }
-
   onDeal1Typed() {
     const fullname = this.deal1addvalue.trim()
-    if (!fullname || this.has(fullname)) return
+    if (!fullname || sameValue(this.attr1datas, { fullname })) return
     this.attr1datas.unshift({ fullname })
     this.deal1addvalue = ''
     this.isaddinp1 = false
@@ -50,14 +47,37 @@ export class GoodsVariants {
   }
 
   openChooser() {
-    this.page.openView('goodsnewattr', { deal1s: this.attr1datas, deal2s: this.attr2datas })
+    this.page.openView('goodsnewattr', {
+      deal1s: this.attr1datas,
+      deal2s: this.attr2datas,
+      onRenamed: (before: AttributeValue, { fullname }: AttributeValue) => {
+        const value = sameValue(this.attr1datas, before)
+        // Stored already: nothing that leaving this page could lose.
+        if (value) this.page.fill(() => this.rename(value, fullname))
+      },
+    })
+  }
+
+  /** Under its old name the goods would bring it back as a second value, and its opening stock would be nobody's. */
+  private rename(value: AttributeValue, fullname: string) {
+    for (const entry of this.initstock) {
+      if (entry.deal1name !== value.fullname) continue
+      entry.deal1name = fullname
+      entry.unionkey = unionKey(entry.sid, entry)
+    }
+    value.fullname = fullname
+    this.attr1datas = this.attr1datas.filter(other => other === value || other.fullname !== fullname)
   }
 
   /** Adds what is missing: values that were not marked in the chooser stay. */
   onChosen({ dealList = [], dealGroupList = [] }: AttributeChoice) {
     const chosen = dealList.length ? dealList : dealGroupList.flatMap(({ details = [] }) => details)
     if (!dealList.length && !dealGroupList.length) return
-    for (const value of chosen) if (!this.has(value.fullname)) this.attr1datas.push(value)
+    for (const value of chosen) {
+      const known = sameValue(this.attr1datas, value)
+      if (!known) this.attr1datas.push(value)
+      else if (known.fullname !== value.fullname) this.rename(known, value.fullname)
+    }
   }
 
   // Opening stock
