@@ -74,3 +74,29 @@ test('colours become a group, which gives a goods its variants and their opening
   await expect(page.getByText('酒红')).toBeVisible()
   expect(demo.company.attributes.at(-1)).toMatchObject({ fullname: '酒红', dealtype: 0 })
 })
+
+test('a colour renamed from within its goods stays one colour', async ({ page, demo }) => {
+  const { company } = demo
+  const raincoat = company.goods.find(({ fullname }) => fullname === '分体雨衣')!
+  const known = company.attributes.length
+  await signIn(page)
+  await button(page, '商品管理').tap()
+  await expect(page.getByRole('heading', { name: '商品管理' })).toBeVisible()
+  await button(page, '搜索').tap()
+  await page.getByRole('searchbox').last().fill('分体雨衣')
+  await page.keyboard.press('Enter')
+  await page.getByRole('button', { name: '分体雨衣 货号' }).tap()
+  await button(page, '选择更多').tap()
+  await button(page, '编辑').tap()
+  await button(page, '编辑荧光黄').tap()
+  await page.getByLabel('颜色名称').fill('荧光绿')
+  await button(page, '确定').tap()
+  await expect(button(page, '荧光绿')).toBeVisible()
+  await page.goBack()
+  await expect(button(page, '删除荧光绿')).toBeVisible()
+  await button(page, '保存').tap()
+  await expect(page.getByRole('heading', { name: '商品管理' })).toBeVisible()
+  expect(company.attributes).toHaveLength(known)
+  expect(raincoat.deal1s[0]).toMatchObject({ fullname: '荧光绿' })
+  expect(raincoat.initqty).toBe(150)
+})

@@ -125,6 +125,16 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     return Boolean(data)
   }
 
+  /** Opens the classes at the record's own: confirmed as it is, that changes nothing. `onOther` follows another one. */
+  protected openClasses(data: { title: string, root?: string }, onOther?: (this: this) => void) {
+    const { parentid: present } = this.values as Row
+    this.openSelector('dealerclassfiy', { bastype: this.bastype, present, ...data }, ({ parentid, parentfullname }) => {
+      if (String(parentid || 0) === String(present || 0)) return
+      Object.assign(this.values, { parentid, parentfullname })
+      onOther?.call(this)
+    })
+  }
+
   /** "取消" closes the page with an empty result, and asks about unsaved input like going back. */
   async cancel() {
     if (await this.mayLeave()) this.finish()

@@ -6,9 +6,7 @@ interface Classed { parentid?: number | string | null, parentfullname?: string |
 /** Customers and suppliers lie in classes, and their codes begin like that of their class. */
 export class DealerEditor<T extends Classed> extends BaseInfoEditor<T> {
   chooseClass(title: string) {
-    this.openSelector('dealerclassfiy', { bastype: this.bastype, title }, this.onClassifyChange, this.values, {
-      parentfullname: 'parentfullname', parentid: 'parentid',
-    })
+    this.openClasses({ title }, this.onClassifyChange)
   }
 
   /** Stored dealers get a new code too. */

@@ -42,6 +42,13 @@ test('enters classes, climbs back by their crumbs, and hands back one class or n
   expect(finish).toHaveBeenLastCalledWith({ parentid: '', parentfullname: '', parenttnode: '' })
 })
 
+test('opens at the class that the record has', async () => {
+  const { page, finish, ids } = await opened({ present: '3' })
+  expect([ids(), ids(page.levelArr)]).toEqual([[3], [1, 2]])
+  page.save()
+  expect(finish).toHaveBeenLastCalledWith({ parentid: 3, parentfullname: '类3', parenttnode: '0000100001' })
+})
+
 test('hands back several classes in the order of the tree, and starts from them the next time', async () => {
   const first = await opened({ filtertype: true })
   first.page.toNextLevel(first.shown(1))

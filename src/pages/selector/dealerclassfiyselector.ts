@@ -35,6 +35,8 @@ export class DealerClassfiySelector extends BasePage {
   /** The top node alone; empty until it is there. */
   data: ClassTreeNode[] = []
   state: 'loading' | 'loaded' | 'failed' = 'loading'
+  /** The class that the opener's record has, until the tree shows it. */
+  private present?: ClassTreeNode['nodeid']
   /** Ids of the classes entered, outermost first. */
   private path: ClassTreeNode['nodeid'][] = []
   radioNodeid: ClassTreeNode['nodeid'] = 0
@@ -44,8 +46,8 @@ export class DealerClassfiySelector extends BasePage {
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
-    const { title = '', bastype, root, billType = true, filtertype = false, allinData = [] } = this._request_params
-    Object.assign(this, { title, bastype, root, billType, filtertype })
+    const { title = '', bastype, root, billType = true, filtertype = false, allinData = [], present } = this._request_params
+    Object.assign(this, { title, bastype, root, billType, filtertype, present })
     if (filtertype && allinData.length) {
       // A copy: checks that are not confirmed never reach the opener.
       this.data = JSON.parse(JSON.stringify(allinData)) as ClassTreeNode[]
@@ -64,12 +66,21 @@ export class DealerClassfiySelector extends BasePage {
       const { data } = await this.latest('tree', baseinfoService.getbaseinfotree<ClassTreeNode | undefined>({ bastype: this.bastype, root: this.root }))
       this.data = data ? [data] : []
       for (const node of nodesOf(this.data)) node.status = checked.has(node.nodeid)
+      this.choosePresent()
       this.state = 'loaded'
     }
     catch (error) {
       this.state = 'failed'
       this.showFailure(error)
     }
+  }
+
+  private choosePresent() {
+    const above = this.present ? pathTo(this.present, this.data) : undefined
+    this.present = undefined
+    if (!above) return
+    this.radioNodeid = above.pop()!
+    this.path = above
   }
 
   // Browsing
@@ -164,6 +175,14 @@ export class DealerClassfiySelector extends BasePage {
       const added = nodesOf(this.data).find(({ nodeid, tnode }) => nodeid === data?.gid || tnode === data?.tnode)
       if (added && !this.filtertype) this.radioNodeid = added.nodeid
     }, '添加分类失败')
+  }
+}
+
+/** The ids from the top down to that of the class itself. */
+function pathTo(id: ClassTreeNode['nodeid'], nodes: ClassTreeNode[]): ClassTreeNode['nodeid'][] | undefined {
+  for (const { nodeid, children } of nodes) {
+    const below = String(nodeid) === String(id) ? [] : pathTo(id, children)
+    if (below) return [nodeid, ...below]
   }
 }
 

@@ -42,9 +42,7 @@ export abstract class AccountEditor<T extends AccountRecord = AccountRecord> ext
   }
 
   chooseClass(title = `${this.noun}分类`) {
-    this.openSelector('dealerclassfiy', { bastype: this.bastype, title, root: this.kind.root }, undefined, this.values, {
-      parentfullname: 'parentfullname', parentid: 'parentid',
-    })
+    this.openClasses({ title, root: this.kind.root })
   }
 
   /** What an account needs the service tells. */

@@ -10,7 +10,7 @@ import { GoodsEditor } from './goodseditor'
 const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
 
 const stored = {
-  goodsinfo: { gid: 7, code: '0107', fullname: '羊角锤', flag: 0, tag: 5, barcode: '69', uf6: '甲', stage: null },
+  goodsinfo: { gid: 7, code: '0107', fullname: '羊角锤', flag: 0, tag: 13, barcode: '69', uf6: '甲', stage: null },
   goodsunit: [
     { uid: 1, ufullname: '把', unittype: 1, usetype: 1, unitrate: 1, retailprice: 28, lowestprice: 20, ufixedname: '基本单位' },
     { uid: 2, ufullname: '盒', unittype: 0, usetype: 0, unitrate: 6, retailprice: 168, shelf: 'B3', ufixedname: '辅助单位1' },
@@ -60,13 +60,13 @@ test('the whole record travels back, changed only where the operator changed it'
 })
 
 test.each([
-  ['toggled', () => Promise.resolve(reply({ datasource: tags })), 6],
-  ['that never came', () => Promise.reject(new ApiResult('error')), 5],
+  ['toggled', () => Promise.resolve(reply({ datasource: tags })), 14],
+  ['that never came', () => Promise.reject(new ApiResult('error')), 13],
 ])('tags %s leave the bits as they should be', async (_, load, bits) => {
   vi.spyOn(goodsService, 'getCanuseDataList').mockImplementation(load as never)
   const modify = vi.spyOn(baseinfoService, 'modify').mockResolvedValue(reply({}))
   const { page } = await opened({ gid: 7 })
-  page.goodstags.slice(0, 2).forEach(tag => tag.checked = !tag.checked)
+  page.goodstags.slice(0, 2).forEach(tag => page.toggleTag(tag))
   const saved = page.save()
   if (page.dataChanged) expect(await answer('confirm')).toBe('是否保存已编辑的商品?')
   await saved
@@ -124,11 +124,17 @@ test('units: the first one is the base, and one of them is the usual one', async
   units.remove(units.goodsunit[1]!)
   expect(units.goodsunit).toMatchObject([{ ufullname: '个', usetype: 1 }])
 
+  // Whatever a unit usually holds, the base unit is one of itself.
+  units.changeClick(units.goodsunit[0]!)
+  const carton = { uid: 3, fullname: '箱', unitrate: 20 }
+  units.onUnitChosen(carton)
+  expect(units.goodsunit).toMatchObject([{ ufullname: '箱', unittype: 1, unitrate: 1 }])
+
   // A unit that was to be changed and then was not.
   units.changeClick(units.goodsunit[0]!)
   units.addClick()
   units.onUnitChosen(box)
-  expect(units.goodsunit.map(({ ufullname }) => ufullname)).toEqual(['个', '盒'])
+  expect(units.goodsunit.map(({ ufullname }) => ufullname)).toEqual(['箱', '盒'])
 })
 
 test.each([
@@ -165,4 +171,17 @@ test('a value renamed in the chooser goes by its new name, with its opening stoc
     deal1s: [{ dealid: 3, fullname: '深红', sortno: 2 }],
     initstock: [{ deal1name: '深红', unionkey: '1\u0001深红\u0001' }],
   })
+})
+
+test('only another class brings another code', async () => {
+  const { page } = await opened({ gid: 7 })
+  page.values.parentid = 2
+  const confirm = (parentid: number | string) => {
+    page.chooseClass()
+    page.onPageResult({ parentid, parentfullname: '手动工具' }, 'dealerclassfiyselector')
+  }
+  confirm('2')
+  expect(baseinfoService.getNewCode).not.toHaveBeenCalled()
+  confirm(5)
+  await vi.waitFor(() => expect(page.values).toMatchObject({ parentid: 5, parentfullname: '手动工具', code: '0108' }))
 })

@@ -1,6 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import { EditorPageBase } from '@/base/EditorPageBase'
 import { config } from '@/core/config'
+import { numberOf } from '@/core/decimals'
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import { ApiResult, isApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
@@ -35,8 +36,8 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
   readonly units = new GoodsUnits(this)
   readonly variants = new GoodsVariants(this)
   readonly pictures = new GoodsPictures(this)
-  /** Empty until they are loaded: until then the goods keeps the bits that it came with. */
-  goodstags: (GoodsTag & { checked: boolean })[] = []
+  /** Those on offer. The goods may have others, which stay. */
+  goodstags: GoodsTag[] = []
   tagsFailed = false
   /** The further fields show. */
   ismore = false
@@ -51,8 +52,8 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
   }
 
   protected override get input() {
-    const { values, units: { goodsunit }, variants: { attr1datas, deal1addvalue, initstock }, pictures: { imglist }, goodstags } = this
-    return [values, goodsunit, attr1datas, deal1addvalue, initstock, imglist, goodstags]
+    const { values, units: { goodsunit }, variants: { attr1datas, deal1addvalue, initstock }, pictures: { imglist } } = this
+    return [values, goodsunit, attr1datas, deal1addvalue, initstock, imglist]
   }
 
   // A new goods
@@ -130,7 +131,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
 
   /** Each class numbers its goods. */
   chooseClass() {
-    this.openSelector('dealerclassfiy', { bastype: this.bastype, title: '商品分类' }, ({ parentid }) => this.hold(this.getNewCode({ data: { parentid } })), this.values, { parentid: 'parentid', parentfullname: 'parentfullname' })
+    this.openClasses({ title: '商品分类' }, () => this.hold(this.getNewCode({ data: { parentid: this.values.parentid } })))
   }
 
   chooseBrand() {
@@ -145,13 +146,20 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
     this.tagsFailed = false
     try {
       const { data } = await goodsService.getCanuseDataList<GoodsTag>()
-      const bits = this.values.tag || 0
-      this.fill(() => this.goodstags = (data?.datasource ?? []).map(tag => ({ ...tag, checked: (tag.fvalue & bits) === tag.fvalue })))
+      this.goodstags = data?.datasource ?? []
     }
     catch (error) {
       if (!isApiResult(error)) throw error
       this.tagsFailed = true
     }
+  }
+
+  hasTag({ fvalue }: GoodsTag): boolean {
+    return (fvalue & this.values.tag) === fvalue
+  }
+
+  toggleTag(tag: GoodsTag) {
+    this.values.tag = numberOf(this.values.tag) + (this.hasTag(tag) ? -tag.fvalue : tag.fvalue)
   }
 
   override onPageResult(data: unknown, viewname: string) {
@@ -180,7 +188,6 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
   }
 
   private send() {
-    if (this.goodstags.length) this.values.tag = this.goodstags.reduce((bits, { checked, fvalue }) => checked ? bits + fvalue : bits, 0)
     const { attr1datas: deal1s, attr2datas: deal2s, initstock } = this.variants
     const request = {
       data: { goodsinfo: this.values, goodsunit: this.units.labelled(), imgs: this.pictures.imglist, deal1s, deal2s, initstock },

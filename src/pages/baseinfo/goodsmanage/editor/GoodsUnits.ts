@@ -22,6 +22,9 @@ const newUnit = () => ({
   fullname: '', easycode: '', remark: '', isdefault: false, issys: '', modifytime: '', profileid: '', scm_uid: '', uid: '', usedcount: '',
 })
 
+/** All rates count in base units. */
+const asBase = { unittype: 1, unitrate: 1 }
+
 /** The units of the goods in the editor: which there are, how many base units each holds, and what one of each costs. */
 export class GoodsUnits {
   /** The base unit first. */
@@ -57,7 +60,7 @@ export class GoodsUnits {
     const [unit] = data ?? []
     if (!unit || this.goodsunit.length) return
     this.page.fill(() => this.goodsunit.push({
-      ...unit, ufullname: unit.unitname, unittype: 1, barcode: this.page.values.barcode || unit.barcode || '',
+      ...unit, ufullname: unit.unitname, ...asBase, barcode: this.page.values.barcode || unit.barcode || '',
     }))
   }
 
@@ -101,7 +104,7 @@ export class GoodsUnits {
     if (this.goodsunit.some(({ uid }) => String(uid) === String(unit.uid))) return showToast('已经添加了相同单位!')
     const replaced = this.currentChangeUnit
     if (replaced) {
-      Object.assign(replaced, unit)
+      Object.assign(replaced, unit, replaced === this.goodsunit[0] && asBase)
       this.currentChangeUnit = undefined
     }
     else {
@@ -142,7 +145,7 @@ export class GoodsUnits {
   }
 
   onGroupChosen({ details }: UnitGroupRow) {
-    this.goodsunit = details.map((unit, at) => ({ ...unit, unittype: at ? 0 : 1, usetype: at ? 0 : 1 }))
+    this.goodsunit = details.map((unit, at) => at ? { ...unit, unittype: 0, usetype: 0 } : { ...unit, ...asBase, usetype: 1 })
   }
 
   // One of them
@@ -154,7 +157,7 @@ export class GoodsUnits {
   remove(unit: GoodsUnit) {
     this.goodsunit = this.goodsunit.filter(other => other !== unit)
     const [first] = this.goodsunit
-    if (first && !this.goodsunit.some(({ usetype }) => usetype === 1)) Object.assign(first, { usetype: 1, unittype: 1 })
+    if (first && !this.goodsunit.some(({ usetype }) => usetype === 1)) Object.assign(first, { usetype: 1, ...asBase })
   }
 
   typeRate(unit: GoodsUnit) {
