@@ -23,6 +23,8 @@ export abstract class RecordPageBase extends BasePage {
   record: 'there' | 'loading' | 'failed' = 'there'
   /** Why it did not come. */
   loadFailure = ''
+  /** Chosen files on their way to the service. */
+  uploads: ChosenFile[] = []
   private repeatLoad?: () => Promise<void>
   private asking = false
   private closing = markRaw(new AbortController())
@@ -137,11 +139,12 @@ export abstract class RecordPageBase extends BasePage {
 
   /** Uploads the chosen files that the record doesn't have yet. */
   uploadNew(chosen: ChosenFile[], known: { md5?: string }[] = [], take: (stored: StoredFile[]) => void, failure: string) {
-    const digests = new Set(known.map(({ md5 }) => md5))
-    const fresh = chosen.filter(({ md5 }) => !digests.has(md5))
+    const digests = new Set([...known, ...this.uploads].map(({ md5 }) => md5))
+    const fresh = chosen.filter(({ md5 }) => !digests.has(md5) && digests.add(md5))
     if (fresh.length < chosen.length) showToast('已过滤重复文件')
     if (!fresh.length) return
     this.setDataChanged(true)
+    this.uploads.push(...fresh)
     this.hold(request.uploader(fresh).then((replies) => {
       // By their digests the same files are known when they are chosen again.
       take(replies.map((reply, index) => ({ ...reply, md5: reply.md5 ? String(reply.md5) : fresh[index]!.md5 })))
@@ -149,6 +152,8 @@ export abstract class RecordPageBase extends BasePage {
     }, (error: unknown) => {
       this.showFailure(error, failure)
       throw error
+    }).finally(() => {
+      this.uploads = this.uploads.filter(({ md5 }) => !fresh.some(file => file.md5 === md5))
     }))
   }
 

@@ -4,6 +4,7 @@ import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
 import { goodsService } from '@/services/goodsService'
+import request from '@/services/request'
 import { skusOf } from './editor/GoodsVariants'
 import { GoodsEditor } from './goodseditor'
 
@@ -184,4 +185,19 @@ test('only another class brings another code', async () => {
   expect(baseinfoService.getNewCode).not.toHaveBeenCalled()
   confirm(5)
   await vi.waitFor(() => expect(page.values).toMatchObject({ parentid: 5, parentfullname: '手动工具', code: '0108' }))
+})
+
+test('five pictures at most, each once, those on their way included', async () => {
+  let arrive = () => {}
+  const slowly = new Promise<void>(done => arrive = done)
+  vi.spyOn(request, 'uploader').mockImplementation(files => slowly.then(() => [files].flat().map(({ tempPath = '' }) => ({ url: tempPath }))))
+  const { page } = await opened({ gid: 7 })
+  const choose = (name: string) => page.pictures.onChosen([{ tempPath: name, md5: name }])
+  for (const name of ['b', 'b']) choose(name)
+  expect(feedback.notice.text).toBe('已过滤重复文件')
+  for (const name of ['c', 'd', 'e', 'f']) choose(name)
+  expect([page.uploads.length, page.pictures.hasRoom]).toEqual([4, false])
+  arrive()
+  await vi.waitFor(() => expect(page.uploads).toEqual([]))
+  expect(page.pictures.imglist.map(({ url }) => url)).toEqual(['a.png', 'b', 'c', 'd', 'e'])
 })

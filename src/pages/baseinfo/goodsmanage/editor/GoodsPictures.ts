@@ -1,14 +1,20 @@
 import type { EditorPageBase } from '@/base/EditorPageBase'
 import type { ChosenFile } from '@/base/RecordPageBase'
+import { showToast } from '@/platform/feedback'
 import type { GoodsImage, GoodsInfo } from '../GoodsRecord'
 
-export const MOST_PICTURES = 5
+const MOST_PICTURES = 5
 
 /** The pictures of the goods in the editor. The first is the main one. */
 export class GoodsPictures {
   imglist: GoodsImage[] = []
 
   constructor(private readonly page: EditorPageBase<GoodsInfo>) {}
+
+  /** Those on their way count. */
+  get hasRoom(): boolean {
+    return this.imglist.length + this.page.uploads.length < MOST_PICTURES
+  }
 
   private markMain() {
     const [first] = this.imglist
@@ -27,6 +33,8 @@ export class GoodsPictures {
   }
 
   onChosen(images: ChosenFile[]) {
+    // Chosen while others were still being read.
+    if (!this.hasRoom) return showToast(`最多${MOST_PICTURES}张图片`)
     this.page.uploadNew(images, this.imglist, (files) => {
       this.imglist.push(...files)
       this.markMain()
