@@ -3,6 +3,7 @@ import { type Component, createApp, watch } from 'vue'
 import App from './App.vue'
 import { DeviceInfo } from './core/device'
 import { openPage } from './core/navigation'
+import { showWholePictures } from './core/pictures'
 import { manifest } from './manifest'
 import Login from './pages/user/login.vue'
 import { touchByMouse } from './platform/mouse'
@@ -34,6 +35,7 @@ startPages({
 }, manifest.entry)
 
 touchByMouse()
+showWholePictures()
 // Safari draws pressed states only where somebody listens to touches.
 document.addEventListener('touchstart', () => {}, { passive: true })
 

@@ -13,5 +13,14 @@ export function thumb(url: string | undefined, size: number): string {
   return `${url.slice(0, dot)}_${pixels}x${pixels}${url.slice(dot)}`
 }
 
+/** Other hosts, such as those of a barcode register, have no smaller copies: there the whole picture shows. */
+export function showWholePictures() {
+  document.addEventListener('error', ({ target }) => {
+    if (!(target instanceof HTMLImageElement)) return
+    const whole = target.src.replace(/_\d+x\d+(\.[^./]+)$/, '$1')
+    if (whole !== target.src) target.src = whole
+  }, true)
+}
+
 /** Goods that have no picture show the usual one. */
 export const goodsPicture = (url: string | undefined, size: number) => thumb(url, size) || defaultimg
