@@ -24,6 +24,13 @@ test('a customer pays the price of their level, however that changes', async () 
   expect(await offered()).toBeCloseTo(unit!.retailprice / 2, 2)
 })
 
+test('an opening balance that is no number is refused, and changes nothing', async () => {
+  const { did } = await manager('add', { bastype: 'customer', data: { fullname: '阿强五金', dealertypeid: 3, arini: '950.5' } })
+  const reply = await desk.call('qx.erp.bll.bas.baseinfomanager.modify', { bastype: 'customer', data: { did, fullname: '强哥五金', arini: '1,200' } })
+  expect(reply).toMatchObject({ type: 'error', msg: '“1,200”不是有效的数字' })
+  expect(desk.company.dealers.find((row) => row.did === did)).toMatchObject({ fullname: '阿强五金', arini: 950.5 })
+})
+
 test('a power taken from a post is refused to its operators at once, and nobody gives what they lack', async () => {
   const clerk = await desk.signIn('sales', 'xs123456')
   const sale = () => clerk.call('qx.erp.bll.bill.billbllmanager.save', desk.document(604, '海曙区老王五金店', [desk.line('羊角锤', 1, 19.8)]))

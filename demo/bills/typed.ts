@@ -1,14 +1,5 @@
 import { text, type Fields } from '../fields'
-import { HIDDEN } from '../method'
-import { Refusal } from '../refusal'
-
-/** Hidden figures and emptied inputs count as nothing; anything else must be a number. */
-function figure(value: unknown) {
-  if (value === HIDDEN) return 0
-  const result = Number(value ?? 0)
-  if (!Number.isFinite(result)) throw new Refusal('提交的数据格式不正确')
-  return result
-}
+import { figure } from '../figure'
 
 /** What follows from other records, or lives on the page alone, is never stored. */
 const passing = /^_|continue$|^(attachmentList|printtime|checkgift|unitlist|skus|units|inputqty|skuKey|realqty|real_qty)$|^(can)?posted|^(jremain|jtotal|ifsettled|ifposted|billarap|new(pre)?arap)/

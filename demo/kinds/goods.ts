@@ -1,5 +1,6 @@
 import { Ledger } from '../books/ledger'
 import { fields, number, records, text, type Fields } from '../fields'
+import { figure } from '../figure'
 import { HIDDEN, type Call } from '../method'
 import { sumQty } from '../money'
 import { attribute } from '../records/attributes'
@@ -33,16 +34,16 @@ function goodsUnits(units: Fields[], known: GoodsUnit[]): GoodsUnit[] {
     return {
       ...unit, uid: number(unit.uid), ufullname: text(unit.ufullname || unit.unitname || unit.fullname),
       unittype: at ? 0 : 1, usetype: number(unit.usetype), unitrate: number(unit.unitrate, 1), barcode: text(unit.barcode),
-      prebuyprice: number(unit.prebuyprice, before?.prebuyprice), presaleprice: number(unit.presaleprice),
-      retailprice: number(unit.retailprice),
-      lowestprice: number(unit.lowestprice, before?.lowestprice), weight: number(unit.weight), volume: number(unit.volume),
+      prebuyprice: figure(unit.prebuyprice, before?.prebuyprice), presaleprice: figure(unit.presaleprice),
+      retailprice: figure(unit.retailprice),
+      lowestprice: figure(unit.lowestprice, before?.lowestprice), weight: figure(unit.weight), volume: figure(unit.volume),
       ufixedname: at ? `辅助单位${at}` : '基本单位',
     }
   })
 }
 
 const openingEntry = (entry: Fields) => openingStock(
-  { sid: number(entry.sid), fullname: text(entry.sfullname) }, number(entry.initqty), text(entry.deal1name), text(entry.deal2name),
+  { sid: number(entry.sid), fullname: text(entry.sfullname) }, figure(entry.initqty), text(entry.deal1name), text(entry.deal2name),
 )
 
 /** Values typed with the goods are the company's from now on; known ones are found by their name. */

@@ -1,5 +1,6 @@
 import { timeText } from '../dates'
 import { fields, text, type Fields } from '../fields'
+import { figure } from '../figure'
 import type { Call } from '../method'
 import { initials, isUnder, nextId, nextNode } from '../records/base'
 import { Refusal } from '../refusal'
@@ -21,20 +22,22 @@ function write(kind: AnyKind, call: Call, row: AnyRow, data: Fields) {
   const code = text(plain.code).trim()
   if (!text(plain.fullname).trim() && !kind.unnamed) throw new Refusal(`${kind.title}名称不能为空`)
   if (code && tableOf(kind, call.company).some((other) => other !== row && other.code === code)) throw new Refusal(`编号“${code}”已存在`)
+  const changed = changes(kind, call, row, plain)
   kind.accept?.(row, data, call)
-  assign(kind, call, row, plain)
+  Object.assign(row, changed)
 }
 
-/** Writes the fields that an editor may change, each in its own type. */
-function assign(kind: AnyKind, { company }: Call, row: AnyRow, data: Fields) {
+/** The fields that an editor may change, each in its own type. */
+function changes(kind: AnyKind, { company }: Call, row: AnyRow, data: Fields) {
   const known = kind.blank(company) as Fields
   const fixed = [kind.key, 'tnode', 'pnode', 'isparent', 'issys', 'flag', 'parentid', ...kind.own ?? []] as string[]
-  const record = row as Fields
+  const changed: Fields = {}
   for (const [name, value] of Object.entries(data)) {
     if (fixed.includes(name) || !(name in known)) continue
-    if (typeof known[name] === 'string') record[name] = text(value)
-    else if (typeof known[name] === 'number' && Number.isFinite(Number(value))) record[name] = Number(value)
+    if (typeof known[name] === 'string') changed[name] = text(value)
+    else if (typeof known[name] === 'number') changed[name] = figure(value, (row as Fields)[name] as number)
   }
+  return changed
 }
 
 export function addRecord(kind: AnyKind, call: Call, data: Fields, isparent = false) {

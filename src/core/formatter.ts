@@ -25,7 +25,7 @@ function fix(value: unknown, places: number): number {
 }
 
 /** What the service sends in place of a figure that the operator may not see. */
-const MASK = '**'
+export const MASK = '**'
 
 function show(value: unknown, key: PrecisionKey, allPlaces?: ErpCfg['ForceMoney']): string {
   if (value === MASK) return MASK

@@ -1,6 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import { Unanswered } from '@/base/Unanswered'
 import { date } from '@/core/formatter'
+import { typedNumber } from '@/core/typedNumber'
 import { billService, type FundTransfer } from '@/services/billService'
 import { firstPage } from '@/services/paging'
 import { ReportBase } from './ReportBase'
@@ -41,7 +42,7 @@ export class FundBalance extends ReportBase<FundBalanceRow> {
   onAddConfirm() {
     const { ainid, ainfullname, money } = this.values
     if (!ainid || !ainfullname) return this.showMessage('请先选择账户')
-    if (!/^[\d.]+$/.test(money) || !(Number(money) > 0)) return this.showMessage('请输入正确的金额')
+    if (!((typedNumber(money) ?? 0) > 0)) return this.showMessage('请输入正确的金额')
     return this.exclusive('transfer', async () => {
       if (!await this.unanswered.mayRepeat()) return
       const { data } = await this.unanswered.note(billService.transferMoney(this.values)).catch((error: unknown) => {

@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { wrongNumber } from '@/core/typedNumber'
 import request from '@/services/request'
 import { StockLimits, type WatchedGoods } from './StockLimits'
 
@@ -23,6 +24,8 @@ export class StockAlarmSet extends StockLimits<StockLimitRow> {
   private saved: Promise<unknown> = Promise.resolve()
 
   onLimitChanged(row: Row) {
+    const wrong = wrongNumber('库存上限', row.upperlimit) ?? wrongNumber('库存下限', row.lowerlimit)
+    if (wrong) return this.showMessage(wrong)
     const limit: Row = { upperlimit: '', lowerlimit: '', gid: row.gid, deal1id: 0, deal2id: 0, id: 0, sid: -1, unitrate: 1 }
     // A 0 that was typed is a text, and a limit; the server's own 0 means that there is none.
     for (const field of Object.keys(limit)) {

@@ -1,3 +1,4 @@
+import { wrongNumber } from '@/core/typedNumber'
 import type { PageQuery } from '@/platform/pages'
 import { AccountEditor, type AccountRecord } from './AccountEditor'
 import { accountKinds } from './accountKinds'
@@ -30,6 +31,10 @@ export class BankAccountEditor extends AccountEditor<BankAccount> {
 
   override chooseClass() {
     super.chooseClass('银行信息')
+  }
+
+  protected override wrong() {
+    return wrongNumber('期初余额', this.initotal)
   }
 
   protected override toStore() {

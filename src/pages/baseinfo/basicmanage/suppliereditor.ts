@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { wrongNumber } from '@/core/typedNumber'
 import { DealerEditor } from '../DealerEditor'
 
 const newSupplier = () => ({
@@ -33,9 +34,11 @@ export class SupplierEditor extends DealerEditor<SupplierRecord> {
   save() {
     return this.exclusive('save', async () => {
       await this.isReady()
-      const { fullname, code } = this.values
+      const { fullname, code, apini } = this.values
       if (!fullname) return this.showMessage('请输入供应商名称')
       if (!code) return this.showMessage('请输入供应商编号')
+      const wrong = wrongNumber('期初应付款', apini)
+      if (wrong) return this.showMessage(wrong)
       const { data } = await this.store({ ...this.values, contactorlist: [this.contact()] }, { nofilter: true })
       this.finishWith('保存成功', { type: 'edit', data })
     }, '保存失败')

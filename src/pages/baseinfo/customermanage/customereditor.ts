@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { wrongNumber } from '@/core/typedNumber'
 import request from '@/services/request'
 import { newRecord } from '../BaseInfoEditor'
 import { DealerEditor } from '../DealerEditor'
@@ -75,10 +76,12 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
   save() {
     return this.exclusive('save', async () => {
       await this.isReady()
-      const { code, fullname, tfullname } = this.values
+      const { code, fullname, tfullname, arini } = this.values
       if (!code) return this.showMessage('请输入客户编号')
       if (!fullname) return this.showMessage('请输入客户名称')
       if (!tfullname) return this.showMessage('请选择客户级别')
+      const wrong = wrongNumber('期初应收款', arini)
+      if (wrong) return this.showMessage(wrong)
       const imgInfo = await this.uploadPhoto()
       await this.store({ ...this.values, contactorlist: this.contactsToStore(), ...imgInfo && { imgInfo } })
       this.finishWith('保存成功')
