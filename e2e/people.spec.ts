@@ -88,6 +88,39 @@ test('a new clerk signs in, and does not find what was taken from the post', asy
   await expect(page.getByText('进价：¥**').first()).toBeVisible()
 })
 
+test('a save whose answer was lost is what the next one goes on from, also where the page was left before', async ({ page, demo: { company } }) => {
+  const clerk = company.staff.find(({ fullname }) => fullname === '王丽')!
+  let left = () => {}
+  await page.route(/baseinfomanager\.modify/, async (route) => {
+    await route.fetch()
+    await new Promise<void>(resolve => left = resolve)
+    await route.abort()
+  })
+  const open = () => page.getByRole('button', { name: clerk.fullname }).tap()
+  await signIn(page)
+  await button(page, '更多').tap()
+  await button(page, '职员').tap()
+  await open()
+  await page.getByLabel('职务').fill('店长')
+  await button(page, '保存').tap()
+  await expect.poll(() => clerk.position).toBe('店长')
+  left()
+  await expect(page.getByText('资料可能已经保存')).toBeVisible()
+  await button(page, '返回').last().tap()
+  await button(page, '继续退出').tap()
+
+  await open()
+  await expect(page.getByLabel('职务')).toHaveValue('店长')
+  await page.getByLabel('电话').fill('13900001111')
+  await button(page, '保存').tap()
+  await expect.poll(() => clerk.tel).toBe('13900001111')
+  await button(page, '返回').last().tap()
+  await button(page, '继续退出').tap()
+  await expect(page.getByText('电话：13900001111')).toBeHidden()
+  left()
+  await expect(page.getByText('电话：13900001111')).toBeVisible()
+})
+
 test('a new bank account takes a payment, and is not deleted while it holds money', async ({ page, demo: { company } }) => {
   const openAccounts = async () => {
     await button(page, '更多').tap()

@@ -1,7 +1,7 @@
 import { markRaw, watch } from 'vue'
 import { cancelDialog, type DialogOptions, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
-import { Aborted, type ApiReply, ApiResult, isApiResult } from '@/services/ApiResult'
+import { Aborted, type ApiReply, ApiResult, isApiResult, NoAnswer } from '@/services/ApiResult'
 import request, { type UploadReply } from '@/services/request'
 import { session } from '@/services/session'
 import { BasePage } from './BasePage'
@@ -99,7 +99,16 @@ export abstract class RecordPageBase extends BasePage {
   override async exclusive(name: string, run: (this: this) => Promise<unknown>, failure?: string) {
     if (this.record === 'loading') return this.showMessage('正在加载...')
     if (this.record === 'failed') return this.showMessage(this.loadFailure)
-    await super.exclusive(name, run, failure)
+    await super.exclusive(name, async () => {
+      try {
+        await run.call(this)
+      }
+      catch (error) {
+        // It may be stored all the same, and whoever shows the record below would go on from the old one.
+        if (error instanceof NoAnswer && this.closing.signal.aborted) this.finish()
+        throw error
+      }
+    }, failure)
   }
 
   /**

@@ -1,9 +1,9 @@
 import type { Row } from '@/base/BasePage'
-import { ListPageBase } from '@/base/ListPageBase'
+import { FreshList } from '@/base/FreshList'
 import { firstPage } from '@/services/paging'
 
 /** Records of one kind, which the operator searches, filters, adds and opens. `BaseInfoList.vue` draws it. */
-export abstract class BaseInfoList<T extends object> extends ListPageBase<T> {
+export abstract class BaseInfoList<T extends object> extends FreshList<T> {
   override target = 'qx.erp.bll.bas.baseinfomanager.getlist'
   override conditionparam = this.getDefaultConditionParam()
   override reportparam: Row = firstPage()
@@ -20,16 +20,5 @@ export abstract class BaseInfoList<T extends object> extends ListPageBase<T> {
     super.getParam()
     const { keywords } = this._request_params
     if (keywords) this.conditionparam.keywords = keywords
-  }
-
-  /** What another page has stored must show. */
-  override onPageResult(data: unknown, viewname: string) {
-    super.onPageResult(data, viewname)
-    if (this.isChangedBy(viewname, data)) this.doQuery()
-  }
-
-  /** Whether the page that closed with this result may have changed the rows. */
-  protected isChangedBy(_viewname: string, _result: unknown): boolean {
-    return true
   }
 }

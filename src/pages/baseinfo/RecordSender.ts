@@ -1,13 +1,22 @@
 import { Unanswered } from '@/base/Unanswered'
-import { Aborted, type ApiReply } from '@/services/ApiResult'
+import { Aborted, type ApiReply, NoAnswer } from '@/services/ApiResult'
 import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
 
 /** Adds and changes records of base information. A new one that got no answer is not sent again without a word. */
 export class RecordSender {
   private unanswered = new Unanswered({ noun: '资料', warning: '请先到列表中核对，再次保存可能会重复新增。', again: '再次保存' })
 
+  /** `reload` asks again for the rows beside the form: without an answer they may be out of date, and are edited next. */
+  constructor(private readonly reload = () => {}) {}
+
   async send<T = unknown>(request: BaseInfoRequest, adding: boolean): Promise<ApiReply<T>> {
     if (!await this.unanswered.mayRepeat()) throw new Aborted()
-    return this.unanswered.note(adding ? baseinfoService.baseinfoAdd<T>(request) : baseinfoService.modify<T>(request), adding)
+    try {
+      return await this.unanswered.note(adding ? baseinfoService.baseinfoAdd<T>(request) : baseinfoService.modify<T>(request), adding)
+    }
+    catch (error) {
+      if (error instanceof NoAnswer) this.reload()
+      throw error
+    }
   }
 }

@@ -1,5 +1,6 @@
 import type { BasePage } from '@/base/BasePage'
 import { showToast } from '@/platform/feedback'
+import { NoAnswer } from '@/services/ApiResult'
 
 interface Steps {
   question: string
@@ -14,7 +15,14 @@ interface Steps {
 export async function deleteRow(page: BasePage, { question, remove, reload, done = '删除成功！' }: Steps) {
   if (!await page.showConfirm(question, '')) return
   await page.exclusive('delete', async () => {
-    if (!await remove()) return
+    try {
+      if (!await remove()) return
+    }
+    catch (error) {
+      // Whether it went shows in the list.
+      if (error instanceof NoAnswer) reload()
+      throw error
+    }
     showToast(done)
     reload()
   }, '删除失败')

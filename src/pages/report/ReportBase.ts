@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
-import { ListPageBase } from '@/base/ListPageBase'
+import { FreshList } from '@/base/FreshList'
+import type { ListPageBase } from '@/base/ListPageBase'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { WebPrintRomoteClientService } from '@/base/WebPrintRomoteClientService'
 import { billKind } from '@/core/bills/billKinds'
@@ -32,7 +33,7 @@ export function asked<T>(codes: unknown, all: T) {
  * A report: a list with a period, an order, date headings and bills behind its rows. A derived page
  * names its `pageId` and its own conditions; the opener's parameters go before both.
  */
-export class ReportBase<T extends object = Row> extends ListPageBase<T> {
+export class ReportBase<T extends object = Row> extends FreshList<T> {
   override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', pagerow: 20, pagenumber: 0, searchtype: '' }
   /** The report's id on the server. */
   pageId = ''
@@ -88,22 +89,6 @@ export class ReportBase<T extends object = Row> extends ListPageBase<T> {
     super.onLoad(query)
     // The printers are found by the time somebody prints.
     WebPrintRomoteClientService.start()
-  }
-
-  override onShow() {
-    super.onShow()
-    this.refresh()
-  }
-
-  /** A page left while it was storing tells of it only when this one shows already. */
-  override onPageResult(data: unknown, viewname: string) {
-    super.onPageResult(data, viewname)
-    if (this.host?.entry.shown) this.refresh()
-  }
-
-  /** Bills behind the rows may have been changed, and stock and limits been set, on pages opened from here. */
-  protected refresh() {
-    if (this.liststore.outdated) this.doQuery()
   }
 
   // The query

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { PageParamStore } from '@/core/PageParamStore'
+import { ApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
 import { StuffEditor } from './stuffeditor'
 
@@ -22,6 +23,7 @@ async function saved(data: object, edit: (page: StuffEditor) => void) {
 test.each<[string, object, (page: StuffEditor) => void, unknown]>([
   ['an operator keeps the password', operator, () => {}, expect.not.objectContaining({ pwd: expect.anything() })],
   ['or gets another one', operator, page => page.values.pwd = 'x1', expect.objectContaining({ username: 'wangli', pwd: 'x1', scope_bill_creator: 1 })],
+  ['nor does a save empty one that the list did not tell of', { ...operator, opid: '' }, () => {}, expect.not.objectContaining({ pwd: expect.anything() })],
   ['nobody gets a login without a password', clerk, (page) => {
     page.toggleOperator(true)
     page.values.username = 'wangli'
@@ -32,4 +34,14 @@ test.each<[string, object, (page: StuffEditor) => void, unknown]>([
   ['one that ends in x', clerk, page => page.values.idcard = '33020319900101123x', expect.objectContaining({ code: 'Z004', gendername: '女' })],
 ])('%s', async (_, data, edit, outcome) => {
   expect(await saved(data, edit)).toEqual(outcome)
+})
+
+test('deleting and restoring leave the password alone', async () => {
+  const setenable = vi.spyOn(baseinfoService, 'setenable').mockRejectedValue(new ApiResult('error'))
+  const page = new StuffEditor()
+  page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ pagetype: 'modify', data: operator })) })
+  for (const flag of [1, 0] as const) {
+    await page.setEnable(flag)
+    expect(setenable.mock.lastCall![0]).toMatchObject({ data: { cid: 4, username: 'wangli', pwd: undefined, flag }, isparent: false })
+  }
 })

@@ -81,11 +81,16 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
     return this.exclusive('save', async () => {
       const missing = this.missing()
       if (missing) return this.showMessage(missing)
-      // An operator keeps the password that they have.
-      const { pwd, ...rest } = this.values
-      const { data } = await this.store(this.isop && !pwd ? rest : this.values)
+      const { data } = await this.store(this.toStore())
       if (data) this.finishWith('保存成功', { success: true })
     }, '保存失败')
+  }
+
+  /** An empty password goes along only where a login ends: any other would lose the one that it has. */
+  private toStore() {
+    const { values, wasOperator, isop } = this
+    const ended = wasOperator && !isop
+    return values.pwd || ended || this.pagetype === 'add' ? values : { ...values, pwd: undefined }
   }
 
   override async onDeleteClick() {
@@ -94,6 +99,6 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
   }
 
   protected override enableRequest(flag: 0 | 1) {
-    return { ...super.enableRequest(flag), isparent: false }
+    return { data: { ...this.values, pwd: undefined, flag }, bastype: this.bastype, isparent: false }
   }
 }

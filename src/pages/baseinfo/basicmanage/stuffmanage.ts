@@ -72,10 +72,6 @@ export class StuffManage extends BaseInfoList<StaffRow> {
     })
   }
 
-  protected override isChangedBy(_viewname: string, result: Row | undefined) {
-    return Number(result?.success) === 1
-  }
-
   override getDefaultConditionParam(): Row {
     return { showstopstatus: '2', bastype: 'clerk', keywords: '', roles: '', showline: true }
   }

@@ -1,5 +1,5 @@
 import type { Row } from '@/base/BasePage'
-import { ListPageBase } from '@/base/ListPageBase'
+import { FreshList } from '@/base/FreshList'
 import { baseinfoService } from '@/services/baseinfoService'
 import { firstPage } from '@/services/paging'
 import { deleteRow } from '../deleteRow'
@@ -12,7 +12,7 @@ interface ListedLevel {
 }
 
 /** The company's customer levels. New ones come from the service. */
-export class CustomerLevelList extends ListPageBase<ListedLevel> {
+export class CustomerLevelList extends FreshList<ListedLevel> {
   override title = '客户级别'
   override target = 'qx.erp.bll.bas.dealerType.GetList'
   override reportparam: Row = firstPage()
@@ -33,10 +33,5 @@ export class CustomerLevelList extends ListPageBase<ListedLevel> {
       remove: () => baseinfoService.baseRemove({ data, bastype: 'customertype' }),
       reload: () => this.reload(),
     })
-  }
-
-  override onPageResult(data: unknown, viewname: string) {
-    super.onPageResult(data, viewname)
-    this.reload()
   }
 }

@@ -39,11 +39,6 @@ export class CustomerManage extends BaseInfoList<Customer> {
     this.openView('paybycustomer', { isGotoPay: true, did, dfullname: fullname })
   }
 
-  /** Classes, levels and receipts change nothing in the list. */
-  protected override isChangedBy(viewname: string) {
-    return viewname === 'customereditor'
-  }
-
   // The filter drawer
 
   chooseDays(begin: string, end: string) {

@@ -4,6 +4,7 @@ import { config } from '@/core/config'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
+import request from '@/services/request'
 import { deleteRow } from '../deleteRow'
 import { type AttributeGroup, type AttributeNumber, disable, fetchGroups, fetchValues, type MarkedValue, sameValue } from './attributes/records'
 import { ValueForm } from './attributes/ValueForm'
@@ -51,6 +52,8 @@ export class GoodsAttr extends BasePage {
   attributes: Attribute[] = []
   tabIndex = 0
   isattreditor = false
+  /** `request.changes` as the rows know them. */
+  private asOf = 0
   readonly value = new ValueForm(this, () => this.getDatas())
 
   override onLoad(query?: PageQuery) {
@@ -65,6 +68,7 @@ export class GoodsAttr extends BasePage {
   }
 
   getDatas() {
+    this.asOf = request.changes
     for (const attribute of this.attributes) attribute.load()
   }
 
@@ -106,7 +110,16 @@ export class GoodsAttr extends BasePage {
 
   override onPageResult(data: unknown, viewname: string) {
     super.onPageResult(data, viewname)
-    if (viewname === 'attrgroupeditor') this.getDatas()
+    if (this.host?.entry.shown) this.refresh()
+  }
+
+  override onShow() {
+    super.onShow()
+    this.refresh()
+  }
+
+  private refresh() {
+    if (this.asOf !== request.changes) this.getDatas()
   }
 
   // Handing back

@@ -34,11 +34,6 @@ export class GoodsManage extends BaseInfoList<GoodsRow> {
     this.openView('goodseditor', { pagetype: 'add' })
   }
 
-  /** Classes chosen for the filter wait for its confirm. */
-  protected override isChangedBy(viewname: string) {
-    return viewname === 'goodseditor'
-  }
-
   // The filter drawer
 
   chooseClasses() {

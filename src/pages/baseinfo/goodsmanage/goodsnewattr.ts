@@ -31,7 +31,7 @@ export class GoodsNewAttr extends BasePage {
   readonly value = new ValueForm(this, saved => this.onValueSaved(saved))
   /** In the group's sheet. Its `details` are the page's own values: what is marked there is marked here. */
   currentGroup: Partial<AttributeGroup> = {}
-  private sender = new RecordSender()
+  private sender = new RecordSender(() => void this.allDealGroup.load())
 
   get name(): string {
     return config.getErpCfg().Deal1Name ?? ''

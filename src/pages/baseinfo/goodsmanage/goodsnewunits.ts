@@ -25,7 +25,7 @@ export class GoodsNewUnits extends BasePage {
   readonly unit = new UnitForm(this)
   unitgroupdia = false
   group = UnitGroupForm.blank(1)
-  private sender = new RecordSender()
+  private sender = new RecordSender(() => this.getData())
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)

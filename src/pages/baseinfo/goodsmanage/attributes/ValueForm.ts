@@ -21,7 +21,7 @@ export class ValueForm {
   /** What the company calls the attribute. */
   DealName = ''
   attrvalues: ValueRecord = { dealtype: 0, fullname: '', code: '', barcode: '', dealid: 0 }
-  private sender = new RecordSender()
+  private sender = new RecordSender(() => this.onSaved())
 
   constructor(private readonly page: BasePage, private readonly onSaved: (value: ValueRecord) => void) {}
 

@@ -11,7 +11,7 @@ const blank = () => ({ uid: '' as number | '', unitname: '', remark: '', isdefau
 export class UnitForm {
   unitdia = false
   unitvalues = blank()
-  private sender = new RecordSender()
+  private sender = new RecordSender(() => this.page.getData())
 
   constructor(private readonly page: BasePage & { getData(): void }) {}
 
