@@ -41,3 +41,19 @@ test('leaving waits for a name that is being stored, and asks where it was refus
   expect(save).toHaveBeenLastCalledWith({ _companyinfo: { realcompanyname: '禾顺五金', oldrealcompanyname: '禾顺' } })
   expect(finish).toHaveBeenCalledOnce()
 })
+
+test('a refused company name is still asked about after another name was stored', async () => {
+  vi.spyOn(user, 'getConfigDataSource').mockReturnValue(reply({ _companyinfo: { realcompanyname: '禾顺' } }))
+  vi.spyOn(user, 'saveConfigDataSource').mockRejectedValue(new ApiResult('error', '公司名称已存在'))
+  vi.spyOn(user, 'changeOpName').mockReturnValue(reply({}))
+  const page = await opened()
+  page.onReady()
+  page.userInfo.realcompanyname = '大昌'
+  page.enterblur()
+  page.opInfo.opname = '何静静'
+  page.userblur()
+  void page.clickSure()
+  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
+  expect(page).toMatchObject({ enterfocus: true, userfocus: false })
+  feedback.dialogs[0]!.answer('cancel')
+})

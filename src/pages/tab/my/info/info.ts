@@ -11,7 +11,17 @@ export class Info extends RecordPageBase {
   /** The name that is open for editing. */
   enterfocus = false
   userfocus = false
+  /** The names as the service has them. */
+  private stored = { company: '', operator: '' }
   private saving: Promise<unknown> = Promise.resolve()
+
+  private get names() {
+    return { company: this.userInfo.realcompanyname ?? '', operator: this.opInfo.opname ?? '' }
+  }
+
+  protected override get input() {
+    return this.names
+  }
 
   /** A name is stored while the operator goes on to the next one. */
   override get busy() {
@@ -26,28 +36,39 @@ export class Info extends RecordPageBase {
     }, ({ _companyinfo, detail }) => {
       Object.assign(this.userInfo, _companyinfo)
       Object.assign(this.opInfo, detail)
+      this.stored = this.names
     }, '获取用户信息失败')
   }
 
   enterblur() {
     this.enterfocus = false
     const { realcompanyname, oldcompanyname } = this.userInfo
-    this.store('company', '修改', () =>
+    this.store('company', 'enterfocus', '修改', () =>
       user.saveConfigDataSource({ _companyinfo: { realcompanyname, oldrealcompanyname: oldcompanyname } }))
   }
 
   userblur() {
     this.userfocus = false
     const { opname = '' } = this.opInfo
-    this.store('operator', '修改用户名', () => user.changeOpName({ opname }))
+    this.store('operator', 'userfocus', '修改用户名', () => user.changeOpName({ opname }))
   }
 
-  private store(name: string, doing: string, send: () => Promise<unknown>) {
-    this.saving = this.exclusive(name, async () => {
-      await send()
-      this.dataChanged = false
+  /** A name that was not stored stays open in its field, whatever becomes of the other one. */
+  private store(name: 'company' | 'operator', field: 'enterfocus' | 'userfocus', doing: string, send: () => Promise<unknown>) {
+    const typed = this.names[name]
+    const end = this.exclusive(name, async () => {
+      try {
+        await send()
+      }
+      catch (error) {
+        this[field] = true
+        throw error
+      }
+      this.stored[name] = typed
+      this.setDataChanged(this.names.company !== this.stored.company || this.names.operator !== this.stored.operator)
       this.showMessage(`${doing}成功`)
     }, `${doing}失败`)
+    this.saving = Promise.all([this.saving, end])
   }
 
   onChooseAttachment(images: { tempPath: string }[]) {
