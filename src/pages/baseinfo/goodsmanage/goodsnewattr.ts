@@ -79,8 +79,8 @@ export class GoodsNewAttr extends BasePage {
   }
 
   /** The goods on the page below may have it, and learns its new name also where nothing is handed back. */
-  private onValueSaved(saved: AttributeValue) {
-    const before = this.allDealList.rows.find(({ dealid }) => dealid === saved.dealid)
+  private onValueSaved(saved?: AttributeValue) {
+    const before = saved && this.allDealList.rows.find(({ dealid }) => dealid === saved.dealid)
     if (before) this._request_params.onRenamed?.(before, saved)
     this.onValuesChanged()
   }

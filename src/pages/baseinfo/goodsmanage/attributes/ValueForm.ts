@@ -23,7 +23,8 @@ export class ValueForm {
   attrvalues: ValueRecord = { dealtype: 0, fullname: '', code: '', barcode: '', dealid: 0 }
   private sender = new RecordSender(() => this.onSaved())
 
-  constructor(private readonly page: BasePage, private readonly onSaved: (value: ValueRecord) => void) {}
+  /** `onSaved` gets the value, or none where the service gave no answer. */
+  constructor(private readonly page: BasePage, private readonly onSaved: (value?: ValueRecord) => void) {}
 
   get title() {
     return (this.attrvalues.dealid ? '编辑' : '新增') + this.DealName
