@@ -35,7 +35,7 @@ test('a transfer refused once goes through with another amount, and however ofte
   await expect(page.getByText('转账成功')).toBeVisible()
   await expect(dialog).toBeHidden()
   expect(held().map((money, at) => Math.round((money - before[at]!) * 100))).toEqual([-12035, 12035])
-  await expect(page.locator('.fund-balance', { hasText: '支付宝' })).toContainText(`￥${held()[1]}`)
+  await expect(page.locator('.fund-balance', { hasText: '支付宝' })).toContainText(`￥${held()[1]!.toFixed(2)}`)
 
   await button(page, '资金流水').tap()
   for (const money of ['-￥120.35', '+￥120.35']) await expect(page.getByText(money)).toBeVisible()

@@ -28,7 +28,7 @@ test('a new customer has a contact and owes from the first day', async ({ page }
   await button(page, '搜索').tap()
   await page.getByRole('searchbox').last().fill('阿强')
   await page.keyboard.press('Enter')
-  await expect(page.getByText('总应收余额：¥95020.5')).toBeVisible()
+  await expect(page.getByText('总应收余额：￥95020.50')).toBeVisible()
   await expect(page.getByRole('button', { name: '阿强五金' })).toContainText('电话：13800009999')
   await button(page, '返回').tap()
   await button(page, '查应收').tap()
@@ -85,7 +85,7 @@ test('a new clerk signs in, and does not find what was taken from the post', asy
   await expect(button(page, '收款单')).toBeVisible()
   await expect(button(page, '销售')).toHaveCount(0)
   await button(page, '商品管理').tap()
-  await expect(page.getByText('进价：¥**').first()).toBeVisible()
+  await expect(page.getByText('进价：￥**').first()).toBeVisible()
 })
 
 test('a save whose answer was lost is what the next one goes on from, also where the page was left before', async ({ page, demo: { company } }) => {

@@ -74,7 +74,7 @@ test('fees are typed, pushed aside to be deleted, and handed back', async ({ pag
   await expect(button(page, '取消')).toHaveCount(0)
   await swipe(page, from, aside)
   await button(page, '删除').first().tap()
-  await expect(page.getByRole('button', { name: '费用金额' })).toHaveText(['费用金额￥8'])
+  await expect(page.getByRole('button', { name: '费用金额' })).toHaveText(['费用金额￥8.00'])
 
   await row.tap()
   await button(page, '办公及杂费').tap()

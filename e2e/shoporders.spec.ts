@@ -24,7 +24,7 @@ test('an order from the shop is announced, and rejected once with its reason; th
   // The message shows its own order; once that is answered, the others come.
   const orders = page.getByRole('article')
   await expect(orders).toHaveCount(1)
-  await expect(orders).toContainText(`¥${order.header.taxedmoney}`)
+  await expect(orders).toContainText(`￥${order.header.taxedmoney.toFixed(2)}`)
   await button(page, '驳回').tap()
   await page.getByLabel('驳回原因', { exact: true }).last().fill('缺货')
   await button(page, '确定').tap()

@@ -56,6 +56,8 @@ export const GetPrice = (value: unknown) => show(value, 'PricePrecision', config
 export const GetMoney = (value: unknown) => show(value, 'MoneyPrecision', config.getErpCfg().ForceMoney)
 /** Money with its sign: "￥12.50". */
 export const yuan = (value: unknown) => `￥${GetMoney(value)}`
+/** What came in or went out: "+￥12.50", "-￥3.00". */
+export const signedYuan = (value: number) => value < 0 ? `-${yuan(-value)}` : `+${yuan(value)}`
 
 /** 0.5 as "50.00%"; what is no number comes back as it is. */
 export function percent<T>(value: T, places = 2): T | string {

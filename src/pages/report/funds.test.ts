@@ -73,7 +73,7 @@ test('the statement of an account tells what there was before from what came in'
   expect(page.datasource.map(row => [row._isGroupFirst, page.headingOf(row), page.moneyOf(row)])).toEqual([[true, '向老王收款', 0.2]])
 })
 
-test.each([[100, 0, '+￥100'], [0, 25.5, '-￥25.5'], [5, 5, '+￥0'], [0.1, 0.3, '-￥0.2'], [80.125, 0, '+￥80.125']])('%s in and %s out shows as %s', (totalj, totald, text) => {
+test.each([[100, 0, '+￥100'], [0, 25.5, '-￥25.5'], [5, 5, '+￥0'], [0.1, 0.3, '-￥0.2'], [80.125, 0, '+￥80.13']])('%s in and %s out shows as %s', (totalj, totald, text) => {
   expect(new FundBalanceDetail().moneyOf({ totalj, totald })).toBe(text)
 })
 

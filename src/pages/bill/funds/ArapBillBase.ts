@@ -1,6 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import type { DealerInfo } from '@/core/bills/DealerInfo'
-import { fixMoney, GetMoney } from '@/core/formatter'
+import { fixMoney } from '@/core/formatter'
 import type { OpenBill } from '../../selector/unarapsettleselector'
 import { DealerBalance } from '../parts/DealerBalance'
 import type { PaidField } from '../parts/Payments'
@@ -24,8 +24,6 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
   abstract readonly arrears: 'artotal' | 'aptotal'
   /** What the button says that opens the list of open bills. */
   abstract readonly chooseText: string
-  /** How the arrears and the amounts of the open bills are written. */
-  readonly showMoney: (money: unknown) => unknown = GetMoney
 
   readonly balance = new DealerBalance(this, () => ({ [this.arrears]: 'total' }))
 

@@ -4,7 +4,6 @@ import { ArapBillBase } from './ArapBillBase'
 export class PayForSupplier extends ArapBillBase {
   override readonly arrears = 'aptotal'
   override readonly chooseText = '单据选择'
-  override readonly showMoney = (money: unknown) => money
 
   constructor() {
     super(BillType.SupplierPayment)

@@ -1,5 +1,4 @@
 import type { Row } from '@/base/BasePage'
-import { GetMoney } from '@/core/formatter'
 import { type Measure, RankedReport } from '../RankedReport'
 
 /** What each customer owes, or what is owed to each supplier. `DealerBalances.vue` draws it. */
@@ -28,10 +27,6 @@ export abstract class DealerBalances extends RankedReport {
 
   override getDefaultConditionParam(): Row {
     return { did: '', cid: '', dfullname: '', keywords: '' }
-  }
-
-  balanceOf(row: Row): unknown {
-    return GetMoney(row[this.balance.field])
   }
 
   chooseDealer() {

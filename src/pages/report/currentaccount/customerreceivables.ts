@@ -1,4 +1,3 @@
-import type { Row } from '@/base/BasePage'
 import { DealerBalances } from './DealerBalances'
 
 export class CustomerReceivables extends DealerBalances {
@@ -7,9 +6,4 @@ export class CustomerReceivables extends DealerBalances {
   override readonly balance = { text: '应收余额', field: 'artotal' }
   override readonly dealers = 'customer'
   override readonly statement = 'customerreceivablescheck'
-
-  /** As the service sends it. */
-  override balanceOf(row: Row): unknown {
-    return row.artotal
-  }
 }

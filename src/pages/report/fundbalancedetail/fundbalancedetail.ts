@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { difference } from '@/core/decimals'
+import { signedYuan } from '@/core/formatter'
 import { FundFlow } from '../FundFlow'
 import { asked } from '../ReportBase'
 
@@ -27,7 +28,6 @@ export class FundBalanceDetail extends FundFlow {
   }
 
   moneyOf({ totalj, totald }: Row): string {
-    const money = difference(totalj, totald)
-    return money < 0 ? `-￥${-money}` : `+￥${money}`
+    return signedYuan(difference(totalj, totald))
   }
 }

@@ -1,6 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { DateRangePresets } from '@/core/DateRangePresets'
-import { roundStored } from '@/core/decimals'
+import { signedYuan } from '@/core/formatter'
 import { asked } from '../../report/ReportBase'
 import { BusinessList } from './BusinessList'
 
@@ -34,9 +34,7 @@ export class FundsList extends BusinessList {
     })
   }
 
-  /** A difference of two amounts, without what binary sums leave behind (0.30000000000000004). */
   setMonneyStyle(difference: number): string {
-    const money = roundStored(difference, 8)
-    return money < 0 ? `-￥${-money}` : `+￥${money}`
+    return signedYuan(difference)
   }
 }
