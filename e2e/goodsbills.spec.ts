@@ -17,10 +17,13 @@ test('a sale with a discount and fees is submitted, changed, copied and called o
   await type(page, '8')
   await button(page, '完成').tap()
   await expect(money(page, '金额:')).toHaveText('金额:￥138.00')
+  await page.getByRole('button', { name: '更多' }).tap()
+  await expect(page.getByRole('textbox', { name: '备注' })).toBeInViewport({ ratio: 1 })
 
   await button(page, '提单').tap()
   await expect(page.getByText('单据提单成功')).toBeVisible()
   await expect(page.getByRole('heading', { name: '销售单' })).toBeVisible()
+  await expect(page.getByText(company.bills.at(-1)!.header.billcode)).toBeVisible()
   expect(moved()).toEqual([-7, 0, 13800])
 
   await choose(page, '编辑')

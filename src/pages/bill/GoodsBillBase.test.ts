@@ -166,7 +166,7 @@ describe('prices', () => {
     expect(page).toMatchObject({ newArap: 322, list: [{ mprice: 11 }] })
 
     page.onDidChanged({})
-    expect(page.header).toMatchObject({ did: 0, oldarap: 0, creditlimit: 0 })
+    expect(page).toMatchObject({ header: { did: 0, oldarap: 0, creditlimit: 0 }, balance: { state: 'none' } })
   })
 
   it('of another customer are asked about before the bill is sent, and take the bill discount away', async () => {

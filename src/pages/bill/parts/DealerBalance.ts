@@ -11,7 +11,7 @@ interface Bill {
 }
 
 type Fields = Partial<Record<keyof BillHeader, keyof DealerArap>>
-type State = 'there' | 'loading' | 'failed'
+type State = 'none' | 'there' | 'loading' | 'failed'
 
 /**
  * What the dealer of a bill owed, or was owed, before it. What is not there is no 0, neither on the screen
@@ -23,15 +23,16 @@ export class DealerBalance {
   /** `fields` names the header's fields that hold it. */
   constructor(private readonly bill: Bill, private readonly fields: () => Fields) {}
 
-  /** A stored bill brings its own. */
+  /** Without a dealer there is none. A stored bill brings its own. */
   get state(): State {
+    if (!this.bill.header.did) return 'none'
     return this.asked?.header === this.bill.header ? this.asked.state : 'there'
   }
 
   load() {
     const { bill, bill: { header, kind } } = this
     const { did } = header
-    this.asked = { header, state: did ? 'loading' : 'there' }
+    this.asked = { header, state: 'loading' }
     this.fill(() => did ? undefined : 0)
     if (!did) return
 
