@@ -59,8 +59,7 @@ export const stockReports: Reports = {
       const ledger = new Ledger(company)
       const rows = stockCells(company, ledger).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid)).map((cell) => {
         const store = company.stores.find((row) => row.sid === cell.sid)!
-        const variant = [cell.deal1name, cell.deal2name].filter(Boolean).join('-')
-        return { ...stockRow(call, ledger, goods.get(cell.gid)!, [cell]), soutid: cell.sid, sfullname: [store.fullname, variant].filter(Boolean).join(' ') }
+        return { ...stockRow(call, ledger, goods.get(cell.gid)!, [cell]), soutid: cell.sid, sfullname: store.fullname }
       })
       return pageOf<Fields>(rows, query)
     },

@@ -23,6 +23,9 @@ interface StockQueryRow {
   infoShow?: boolean
 }
 
+/** Variants of one goods differ by colour and size. */
+export const variantName = ({ gfullname, d1fullname, d2fullname }: Partial<StockQueryRow>) => [gfullname, d1fullname, d2fullname].filter(Boolean).join(' - ')
+
 /** What the company has of each goods, and what that is worth. */
 export class StockQuery extends ReportBase<StockQueryRow> {
   override pageId = 'stock_select'

@@ -1,18 +1,22 @@
 import type { Row } from '@/base/BasePage'
-import { sumOf } from '@/core/decimals'
+import type { ListQuery, ListReply } from '@/base/ListStore'
+import { numberOf, sumOf } from '@/core/decimals'
 import { ReportBase } from './ReportBase'
+import { variantName } from './stockquery'
 
 interface StockDistributionRow {
   sfullname: string
   soutid: number
   gid: number
   gfullname: string
+  deal1id?: number
+  deal2id?: number
   realqty: number
   costprice: number | string
   costmoney: number | string
 }
 
-/** How the stock of one goods is spread over the stores. */
+/** How the stock of one goods, or of one variant, is spread over the stores. */
 export class StockReportData extends ReportBase<StockDistributionRow> {
   override title = '库存分布'
   override pageId = 'stock_allstatus'
@@ -24,9 +28,18 @@ export class StockReportData extends ReportBase<StockDistributionRow> {
   }
 
   override getParam() {
-    const { gid, gfullname, sid, sfullname, d1fullname, d2fullname } = this._request_params
+    const { gid, gfullname, sid, sfullname } = this._request_params
     Object.assign(this.conditionparam, { pageid: this.pageId, gid, gfullname, sid, sfullname })
-    this.good = { ...this.good, ...this._request_params, fullname: [gfullname, d1fullname, d2fullname].filter(Boolean).join(' - ') }
+    this.good = { ...this.good, ...this._request_params, fullname: variantName(this._request_params) }
+  }
+
+  /** The server is asked for the goods and answers with all its variants. */
+  override dataHandler(reply: ListReply<StockDistributionRow>, sent: ListQuery) {
+    const isShown = (row: StockDistributionRow) => (['deal1id', 'deal2id'] as const).every((field) => {
+      const wanted = numberOf(this.good[field])
+      return !wanted || [0, wanted].includes(numberOf(row[field]))
+    })
+    return super.dataHandler({ ...reply, datasource: reply.datasource?.filter(isShown) }, sent)
   }
 
   /** What all stores have together: less or more than the list before showed, once something was adjusted here. */

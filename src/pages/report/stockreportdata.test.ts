@@ -1,0 +1,15 @@
+import { expect, test, vi } from 'vitest'
+import { PageParamStore } from '@/core/PageParamStore'
+import request from '@/services/request'
+import { StockReportData } from './stockreportdata'
+
+test('the stores have of one size what the card of that size has, not the stock of all', async () => {
+  const stock = (deal2id: number, realqty: number) => ({ sfullname: '总仓', soutid: 1, gid: 7, deal1id: 3, deal2id, realqty, costmoney: realqty })
+  vi.spyOn(request, 'post').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { rowcount: 2, datasource: [stock(5, 4), stock(6, 90)] } })
+  const page = new StockReportData()
+  const card = { gid: 7, gfullname: '雨衣', d1fullname: '红', d2fullname: 'L', deal1id: 3, deal2id: 5, realqty: 4 }
+  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(card)) })
+  await vi.waitFor(() => expect(page.datasource).toMatchObject([{ deal2id: 5 }]))
+  expect(page.good.fullname).toBe('雨衣 - 红 - L')
+  expect(page.total.realqty).toBe(4)
+})
