@@ -132,6 +132,11 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends List
     return Boolean(this.conditionparam.noshownegtive)
   }
 
+  /** There may be more goods than all that are listed. */
+  get lacksUnstocked(): boolean {
+    return this.onlyInStock && this.datasource.every(({ realqty }) => Number(realqty) > 0)
+  }
+
   onShowNegtiveChanged(onlyInStock: boolean) {
     Object.assign(this.conditionparam, { noshownegtive: onlyInStock, shownegative: !onlyInStock })
   }
@@ -153,9 +158,20 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends List
   override onPageResult(result: unknown, viewname: string) {
     super.onPageResult(result, viewname)
     if (viewname !== 'goodseditor') return
-    const { data } = (result ?? {}) as { data?: { gid?: number | string } }
+    const { data, code } = (result ?? {}) as { data?: { gid?: number | string }, code?: string }
     this.quickAddGoodsId = data?.gid ?? this.quickAddGoodsId
-    this.doQuery()
+    if (code) this.findCreated(code)
+    else this.doQuery()
+  }
+
+  /** Whatever was searched or filtered before, and though there are none of them yet. */
+  private findCreated(code: string) {
+    const { noshownegtive, shownegative } = this.conditionparam
+    Object.assign(this.conditionparam, { searchkey: code, haveshelves: false, noshownegtive: false, shownegative: true })
+    this.cateGorySelectedTnode = ALL_GOODS
+    this.doQueryCateGory({ id: 0, tnode: ALL_GOODS })
+    // The next search is for goods to be had again.
+    Object.assign(this.conditionparam, { noshownegtive, shownegative })
   }
 
   // Left

@@ -108,6 +108,18 @@ describe('goods just created', () => {
   })
 })
 
+test('goods just created show whatever was searched and filtered, and though there are none', async () => {
+  const page = await opened()
+  page.doQueryCateGory({ id: 4, tnode: '00004' })
+  Object.assign(page.conditionparam, { searchkey: '锤', haveshelves: true })
+  page.onPageResult({ data: { gid: 7 }, code: '0107' }, 'goodseditor')
+  const created = { searchkey: '0107', parid: 0, haveshelves: false, did: 5, sid: 2, billtype: 604 }
+  expect(queries.at(-1)).toMatchObject({ conditionparam: { ...created, noshownegtive: false }, reportparam: { parid: 0 } })
+  await loaded(page)
+  page.doQuery()
+  expect(queries.at(-1)).toMatchObject({ conditionparam: { ...created, noshownegtive: true } })
+})
+
 test('a transfer between stores shows no prices, until its filters are cleared', async () => {
   vi.spyOn(config, 'getErpCfg').mockReturnValue({ AllowNegativeStockOrder: 1 })
   const page = await opened({ billtype: '701', sid: 3 })

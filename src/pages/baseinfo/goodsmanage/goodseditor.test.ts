@@ -57,7 +57,7 @@ test('the whole record travels back, changed only where the operator changed it'
     bastype: 'goods',
     data: { ...rest, imgs: imgs.datasource, goodsunit: [piece, { ...box, retailprice: '170' }], deal2s: [] },
   })
-  expect(finish).toHaveBeenCalledWith(reply({ gid: 7 }))
+  expect(finish).toHaveBeenCalledWith({ ...reply({ gid: 7 }), code: '0107' })
 })
 
 test.each([

@@ -183,7 +183,9 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
       if (this.values.gid && this.dataChanged && !await this.showConfirm('', '是否保存已编辑的商品?')) return
       const missing = this.missing()
       if (missing) return showToast(missing)
-      this.finishWith('保存成功', await this.sendOrAsk(() => this.send(), this.onRefused))
+      const reply = await this.sendOrAsk(() => this.send(), this.onRefused)
+      // By its code the opener finds the goods, which the reply may leave out.
+      this.finishWith('保存成功', { ...reply, code: this.values.code })
     })
   }
 
