@@ -1,5 +1,5 @@
 import { hideLoading, showLoading } from '@/platform/feedback'
-import { Aborted } from '@/services/ApiResult'
+import { Aborted, ApiResult, isApiResult } from '@/services/ApiResult'
 import { goodsService } from '@/services/goodsService'
 import { tools } from '@/store/tools'
 
@@ -27,7 +27,9 @@ export class ScanLookups {
     }
     catch (error) {
       if (!this.ended) tools.playMusic('scan_fail')
-      throw error
+      if (this.ended || !isApiResult(error) || error.type === 'logoff') throw error
+      // Whoever scans on must know which one is missing.
+      throw new ApiResult(error.type, `商品 ${request.barcodes} 查询失败：${error.msg || '网络错误'}`)
     }
     finally {
       this.waiting--

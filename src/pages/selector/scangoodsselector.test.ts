@@ -67,7 +67,7 @@ test('answers that come in another order count in the order of scanning', async 
   answers.reverse()
   await answerAll()
   expect(listed(page)).toEqual([['M', 1, false], ['L', 1, false], ['锤子', 1, true]])
-  expect(feedback.notice.text).toBe('不行')
+  expect(feedback.notice.text).toBe('商品 refused 查询失败：不行')
 })
 
 test('the scan tab counts nothing, and hands on in the order of first scanning', async () => {

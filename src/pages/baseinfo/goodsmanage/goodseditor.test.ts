@@ -116,6 +116,8 @@ test('units: the first one is the base, and one of them is the usual one', async
   const box = { uid: 2, fullname: '盒', remark: '纸' }
   expect(units.goodsunit).toMatchObject([{ ufullname: '个', unittype: 1, usetype: 1, barcode: '69' }])
   units.addClick()
+  units.unitListAll = [{ uid: 1, fullname: '个' }, box]
+  expect(units.unitIndex).toBe(1)
   units.onUnitChosen(box)
   units.onUnitChosen({ uid: '1', fullname: '个' })
   expect(feedback.notice.text).toBe('已经添加了相同单位!')

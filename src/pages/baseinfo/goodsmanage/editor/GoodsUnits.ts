@@ -99,9 +99,18 @@ export class GoodsUnits {
     }
   }
 
+  private has({ uid }: UnitRow): boolean {
+    return this.goodsunit.some(unit => String(unit.uid) === String(uid))
+  }
+
+  /** The first one that the goods doesn't have yet. */
+  get unitIndex(): number {
+    return this.unitListAll.findIndex(row => !this.has(row))
+  }
+
   onUnitChosen(row: UnitRow) {
     const unit = { ...row, ufullname: row.fullname }
-    if (this.goodsunit.some(({ uid }) => String(uid) === String(unit.uid))) return showToast('已经添加了相同单位!')
+    if (this.has(row)) return showToast('已经添加了相同单位!')
     const replaced = this.currentChangeUnit
     if (replaced) {
       Object.assign(replaced, unit, replaced === this.goodsunit[0] && asBase)
