@@ -1,6 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import { wrongNumber } from '@/core/typedNumber'
 import request from '@/services/request'
+import { StoreQueue } from '@/services/StoreQueue'
 import { StockLimits, type WatchedGoods } from './StockLimits'
 
 interface StockLimitRow extends WatchedGoods {
@@ -20,8 +21,7 @@ export class StockAlarmSet extends StockLimits<StockLimitRow> {
     }
   }
 
-  /** Limits saved one after the other arrive in that order: the last one typed is the one that holds. */
-  private saved: Promise<unknown> = Promise.resolve()
+  private saving = new StoreQueue()
 
   onLimitChanged(row: Row) {
     const wrong = wrongNumber('库存上限', row.upperlimit) ?? wrongNumber('库存下限', row.lowerlimit)
@@ -31,8 +31,7 @@ export class StockAlarmSet extends StockLimits<StockLimitRow> {
     for (const field of Object.keys(limit)) {
       if (row[field]) limit[field] = row[field]
     }
-    this.saved = this.saved.then(() => this.save({ ...limit, msg: '请选择一个仓库，或者勾选所有仓库！' }))
-    return this.saved
+    return this.saving.add(() => this.save({ ...limit, msg: '请选择一个仓库，或者勾选所有仓库！' }))
   }
 
   private async save(limit: Row) {

@@ -8,6 +8,10 @@ export class AccessCommon extends RecordPageBase {
   override title = '角色权限设置'
   menus: PowerMenu[] = []
 
+  get post(): { roleid?: number, fullname?: string } {
+    return this._request_params.data ?? {}
+  }
+
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     void this.loadRecord(
@@ -17,6 +21,7 @@ export class AccessCommon extends RecordPageBase {
   }
 
   openMenu(data: PowerMenu) {
-    this.openView('authorityCommon', { data, roleid: this._request_params.data?.roleid })
+    const { roleid, fullname } = this.post
+    this.openView('authorityCommon', { data, roleid, fullname })
   }
 }

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { PageParamStore } from '@/core/PageParamStore'
+import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
-import request from '@/services/request'
+import request, { Request } from '@/services/request'
 import { AuthorityCommon } from './authorityCommon'
 import { menuOf } from './powerMenus'
 
@@ -41,4 +42,41 @@ test('quick taps are saved in their order; after a refusal the marks are what th
   page.toggleEntry(sale)
   expect(marks()).toEqual([false, false])
   await vi.waitFor(() => expect(marks()).toEqual(['查看', '操作']))
+})
+
+test('leaving waits for what is being saved; what still waits never goes out under the next sign-in', async () => {
+  const answers: (() => void)[] = []
+  vi.spyOn(request, 'post').mockImplementation(() => new Promise((resolve) => {
+    answers.push(() => resolve({ type: 'normal', reqid: '', msg: '', data: { menuid: 1, title: '销售', children: [] } as never }))
+  }))
+  const page = new AuthorityCommon()
+  const left = vi.spyOn(page as unknown as { navigate(): void }, 'navigate').mockReturnValue()
+  const data = menuOf({ menuid: 1, title: '销售', children: [entry(11, 604, [15, 8])] })
+  page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ data, roleid: 2 })) })
+  const answer = async (at: number) => {
+    await vi.waitFor(() => expect(answers).toHaveLength(at + 1))
+    answers[at]!()
+    await new Promise(done => setTimeout(done))
+  }
+  await answer(0)
+  const [sale] = page.menu.children
+  const tap = () => page.toggle(sale!, sale!.powertypes[0]!)
+
+  tap()
+  tap()
+  expect(page.onBackPress()).toBe(true)
+  await answer(1)
+  expect(left).not.toHaveBeenCalled()
+  // A slow line: the operator may go all the same. The question ends when all is saved.
+  await vi.waitFor(() => expect(feedback.dialogs[0]?.title).toBe('正在保存，确定退出吗?'))
+  await answer(2)
+  expect(left).toHaveBeenCalledOnce()
+  expect(feedback.dialogs).toEqual([])
+
+  tap()
+  tap()
+  await vi.waitFor(() => expect(answers).toHaveLength(4))
+  Request.setToken('next', 'operator')
+  await answer(3)
+  expect(answers).toHaveLength(4)
 })

@@ -3,10 +3,14 @@ import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { ApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
+import request from '@/services/request'
+import { StoreQueue } from '@/services/StoreQueue'
 import { entriesOf, isWhole, type Operation, type PowerEntry, type PowerMenu, type PowerNode } from './powerMenus'
 
-/** Saves go one after the other, also once their page has closed: what was tapped last holds. */
-let saving = Promise.resolve()
+/** What was left unsaved on a slow line is saved all the same, before the next visit asks what the post holds. */
+const saving = new StoreQueue()
+
+const MOMENT = 500
 
 /** What a post may do under one menu. Each tap is saved at once. */
 export class AuthorityCommon extends RecordPageBase {
@@ -24,7 +28,7 @@ export class AuthorityCommon extends RecordPageBase {
   private loadHeld() {
     const { menuid } = this.menu
     const ask = async () => {
-      await saving
+      await saving.end
       const reply = await baseinfoService.getList<PowerNode>('QX.ERP.BLL.Cfg.RolePower.GetGridSource', { menuid, roleid: this._request_params.roleid })
       if (reply.msg) throw new ApiResult('error', reply.msg)
       return reply
@@ -54,7 +58,7 @@ export class AuthorityCommon extends RecordPageBase {
 
   private set(changes: { entry: PowerEntry, operations: Operation[] }[], checked: boolean, kind: object) {
     const { menuid, title: menuname } = this.menu
-    const request = {
+    const change = {
       power: changes.map(({ entry: { billtype }, operations }) =>
         ({ billtype, powers: operations.map(({ powertypeid }) => ({ powertypeid, checked })) })),
       roleid: this._request_params.roleid,
@@ -63,12 +67,20 @@ export class AuthorityCommon extends RecordPageBase {
     for (const { operations } of changes) {
       for (const operation of operations) operation.checked = checked
     }
-    saving = saving.then(() => this.save(request))
+    this.setDataChanged(true)
+    const saved = saving.add(() => this.save(change))
+    void saved.then(() => saving.end === saved && this.setDataChanged(false))
   }
 
-  private async save(request: object) {
+  /** Leaving waits until all is saved. Where that takes its time, the operator may go all the same. */
+  protected override async mayLeave() {
+    if (this.dataChanged) await Promise.race([saving.end, new Promise<void>(resolve => this.after(MOMENT, resolve))])
+    return await super.mayLeave(true) || !this.dataChanged
+  }
+
+  private async save(change: object) {
     try {
-      const { msg } = await baseinfoService.getList('qx.erp.bll.Cfg.RolePower.SaveRolePower', request)
+      const { msg } = await request.store('qx.erp.bll.Cfg.RolePower.SaveRolePower', change)
       if (!msg) showToast('保存成功！')
     }
     catch (error) {
