@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { ReportBase } from '../ReportBase'
+import { buyChoices, buyConditions } from './buyConditions'
 
 /** What an opener of one goods or one supplier narrows the report by. */
 const given = ['gid', 'gnode', 'gfullname', 'did', 'dnode', 'dfullname', 'sid', 'sfullname', 'billtypes', 'cid', 'cfullname']
@@ -17,13 +18,7 @@ export class BuyReportHistory extends ReportBase {
   override sorts = { sortS: { text: '数量', field: 'qty' }, sortJ: { text: '金额', field: 'taxedmoney' } }
   readonly billtypes = [-1, 502, 504]
   type: unknown = 0
-  override conditionparam: Row = {
-    keywords: '', begindate: '', enddate: '', dfullname: '', cfullname: '', sfullname: '', gfullname: '', isgift: '-1', ifsettled: '-1',
-    billcode: '', remark: '', billtypes: '-1', ifred: 'false', billtype: '2101', did: '', dnode: '', cid: '-1', gid: '', gnode: '', cnode: '',
-    sid: '-1', sinoutid: '-1', sinoutfullname: '', snode: '', bill501: true, bill502: true, bill503: true, dealsfullname2: '', brandname: '',
-    creatorfullname: '', postorfullname: '', pagetype: 'erp', usedeal1: 0, usedeal2: 0, usedeal3: 0, dealsfullname: '', deal1id: '', deal2id: '',
-    allinData: [],
-  }
+  override conditionparam: Row = { ...buyConditions, allinData: [] }
 
   override getParam() {
     this.type = this._request_params.type || 0
@@ -39,10 +34,7 @@ export class BuyReportHistory extends ReportBase {
   }
 
   override getDefaultConditionParam(): Row {
-    return {
-      ifsettled: '-1', billtypes: '-1', sid: '-1', sinoutid: '-1', cid: '-1',
-      sfullname: '', sinoutfullname: '', did: '', dnode: '', dfullname: '', cfullname: '', allinData: [],
-    }
+    return { ...buyChoices, allinData: [] }
   }
 
   /** Reopened, the tree shows what was ticked before. */
