@@ -26,7 +26,13 @@ export const searchMethods: Methods = {
   'qx.erp.bll.bas.dealertype.search': search(kinds.customertype),
   'qx.erp.bll.bas.dealertype.getlist': search(kinds.customertype),
   /** Accounts, fee types and income types lie in one tree. */
-  'qx.erp.bll.bas.account.search': search(kind(everyAccount)),
+  'qx.erp.bll.bas.account.search'(call) {
+    const { datasource, rowcount } = listOf(kind(everyAccount), call)
+    return {
+      datasource: datasource.map(({ aid, code, fullname, flag, tnode, isparent, parentid }) => ({ aid, code, fullname, flag, tnode, isparent, parentid })),
+      rowcount,
+    }
+  },
   'qx.erp.bll.bas.clerk.search'(call) {
     const { datasource, rowcount } = listOf(kinds.clerk, call)
     return {

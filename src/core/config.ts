@@ -89,7 +89,7 @@ export const config = {
     if (IsAdministrator || IsSU) return true
     const held = records.value.powers.get(force)?.[billtype]
     if (!Array.isArray(held)) return false
-    return held.includes(powerType) || (powerType === PowerType.View && held.length > 0)
+    return held.some(operation => Number(operation) === powerType) || (powerType === PowerType.View && held.length > 0)
   },
 
   getCurentUser(): CurrentUser {

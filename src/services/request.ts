@@ -5,6 +5,7 @@ import { type HttpReply, postForm } from '@/platform/http'
 import { removeStored } from '@/platform/storage'
 import { getPlatform } from '@/platform/system'
 import { Aborted, type ApiReply, ApiResult, NoAnswer } from './ApiResult'
+import { readReply } from './readReply'
 import { endSession, type Session, session, startSession, tokenString } from './session'
 import { getSettings, loadSettings } from './settings'
 import { textOf } from './textOf'
@@ -30,7 +31,9 @@ const SIGNED_OUT = '用户已退出登录，请重新登录'
 function parseRecord(text: string): Record<string, unknown> | undefined {
   try {
     const value: unknown = JSON.parse(text)
-    return typeof value === 'object' && !Array.isArray(value) ? value as Record<string, unknown> ?? undefined : undefined
+    if (!value || typeof value !== 'object' || Array.isArray(value)) return undefined
+    readReply(value as Record<string, unknown>)
+    return value as Record<string, unknown>
   }
   catch {
     return undefined

@@ -28,11 +28,10 @@ export class FieldSet extends RecordPageBase {
     void this.loadRecord(() => user.getConfigDataSource({ data: Object.keys(this.settings) }), this.take)
   }
 
-  /** Everything comes as a text. What was never set keeps its default. */
+  /** What was never set keeps its default. */
   private take({ detail = {} }: { detail?: Record<string, unknown> }) {
-    const texts: Record<string, unknown> = { true: true, false: false }
-    const known = Object.keys(this.settings).filter(key => detail[key])
-    Object.assign(this.settings, Object.fromEntries(known.map(key => [key, texts[String(detail[key])] ?? detail[key]])))
+    const known = Object.keys(this.settings).filter(key => (detail[key] ?? '') !== '')
+    Object.assign(this.settings, Object.fromEntries(known.map(key => [key, detail[key]])))
   }
 
   toggle(key: 'g_guige_enable' | 'g_xinghao_enable' | 'enable_helpcode' | 'enableweight' | 'enablevolume') {

@@ -62,7 +62,7 @@ test('settings that could not be read are not saved; read ones go back as switch
   await (await opened(FieldSet)).page.save()
   expect(sent('saveconfigdatasource')).toEqual([])
 
-  answers.getconfigdatasource = { detail: { g_guige_enable: 'false', enable_helpcode: 'true', weightname: '毛重', volumename: '' } }
+  answers.getconfigdatasource = { detail: { g_guige_enable: false, enable_helpcode: true, weightname: '毛重', volumename: '' } }
   const { page } = await opened(FieldSet)
   page.toggle('enableweight')
   void page.save()

@@ -21,6 +21,7 @@ export abstract class StockBillBase extends GoodsListBase {
 
   override getDefaultHeader(): BillHeader {
     return {
+      soutid: 0, soutfullname: '', sinid: 0, sinfullname: '',
       ...super.getDefaultHeader(),
       qty: 0, inqty: 0, outqty: 0, tax: 0, discount: 100,
       totalmoney: 0, taxedmoney: 0, discountmoney: 0, discountmoney1: 0,

@@ -12,10 +12,6 @@ export class StockAllocationBill extends StockBillBase {
     super(BillType.Transfer)
   }
 
-  override getDefaultHeader() {
-    return { ...super.getDefaultHeader(), soutid: 0, soutfullname: '', sinid: 0, sinfullname: '' }
-  }
-
   /** The goods are there until they go. */
   override getStoreid(): number {
     return this.header.soutid ?? 0

@@ -23,11 +23,11 @@ export class ShopPictures {
   private readonly digests: string[] = []
 
   constructor(display: DisplayRecord) {
-    const { logo = '', imgs = [], b2cimgs = [{ url: '' }] } = display
-    const slots = [...imgs]
+    const logo = display.logo ?? ''
+    const slots = [...display.imgs ?? []]
     while (slots.length < PLACES) slots.push({ url: '', show: true, order: slots.length + 1, isempty: false, urlsrc: '' })
     this.display = {
-      ...display, logo, b2cimgs, showlogo: logo !== '', hidelogo: logo === '',
+      ...display, logo, b2cimgs: display.b2cimgs ?? [{ url: '' }], showlogo: logo !== '', hidelogo: logo === '',
       imgs: slots.map(slot => ({ ...slot, ishowadd: slot.ishowadd ?? Boolean(slot.url), ishowdelete: slot.ishowdelete ?? !slot.url })),
     }
   }

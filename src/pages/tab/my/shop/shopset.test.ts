@@ -25,11 +25,11 @@ async function opened(settings: unknown) {
 test.each([
   ['浙江省宁波市海曙区望春路8号', '望春路8号', '浙江省宁波市海曙区', '望春路8号'],
   ['浙江省宁波市海曙区望春路8号', '长春路', '浙江省宁波市海曙区望春路8号', ''],
-  ['浙江省宁波市海曙区', undefined, '浙江省宁波市海曙区', ''],
+  ['浙江省宁波市海曙区', null, '浙江省宁波市海曙区', ''],
 ])('the address %s (%s) is taken apart and goes back whole, with what the service keeps besides', async (addr, address, region, rest) => {
   const deliveryinfo = { username: '王' }
   const page = await opened({
-    MallLogistics: JSON.stringify({ returninfo: { addr, address, id: 7 }, deliveryinfo }),
+    MallLogistics: JSON.stringify({ returninfo: { addr, address, tel: 13800138000, id: 7 }, deliveryinfo }),
     Mall2bSettings: JSON.stringify({ theme: 'red', imgs: [{ url: 'a.png', order: 1 }] }),
   })
   expect(page.values).toMatchObject({ region, address: rest })
@@ -51,7 +51,7 @@ test('a new shop can be set up; settings that failed to load, or that can\'t be 
 })
 
 test('switches start as the shop has them; a refused one goes back', async () => {
-  const page = await opened({ ShopManage: true, VisitorVisits: 'true', VisitorOrders: false })
+  const page = await opened({ ShopManage: true, VisitorVisits: 1, VisitorOrders: false })
   const before = { shopmanage: true, visitorvisits: true, visitororders: false }
   vi.mocked(request.post).mockRejectedValueOnce(new ApiResult('error', '店铺已停用'))
   await page.clickShop(false, 'shopmanage')

@@ -10,13 +10,14 @@ import { user } from '@/services/user'
 import { tools } from '@/store/tools'
 import { ShopPictures } from './ShopPictures'
 
-interface Contact { username?: string, tel?: string, addr?: string, address?: string }
+/** As others may have stored it: a phone as a number, an address as null. */
+interface Contact { username?: unknown, tel?: unknown, addr?: unknown, address?: unknown }
 interface ChosenImage { tempPath: string, md5: string }
 
 const SHOP = 53
 const nobody = { username: '', tel: '', addr: '' }
 const selectList = ['有货/无货', '实物库存', '不展示库存'].map((label, index) => ({ index, label, fullname: label }))
-const isOn = (value: unknown) => [true, 1, 'true'].includes(value as never)
+const written = (value: unknown) => String(value ?? '')
 
 /** The public face of the company's online shop, and who may come in. */
 export class ShopSet extends RecordPageBase {
@@ -46,16 +47,18 @@ export class ShopSet extends RecordPageBase {
     }, this.setConfigValue)
   }
 
-  private setConfigValue({ MallName = '', MallLogistics, Mall2bSettings, ShopManage, VisitorVisits, VisitorOrders }: ShopSettings) {
+  private setConfigValue({ MallName, MallLogistics, Mall2bSettings, ShopManage, VisitorVisits, VisitorOrders }: ShopSettings) {
     this.logistics = { ...this.logistics, ...recordOf(MallLogistics) }
     this.pictures = new ShopPictures(recordOf(Mall2bSettings))
-    const { username = '', tel = '', addr = '', address = '' } = this.logistics.returninfo ?? {}
+    const { returninfo } = this.logistics
+    const [addr, address] = [written(returninfo?.addr), written(returninfo?.address)]
     // The region is what stands before the rest. An address that ends otherwise is left whole.
     const ends = !addr || addr.endsWith(address)
     Object.assign(this.values, {
-      mall_name: MallName, username, tel, region: ends ? addr.slice(0, addr.length - address.length) : addr, address: ends ? address : '',
+      mall_name: written(MallName), username: written(returninfo?.username), tel: written(returninfo?.tel),
+      region: ends ? addr.slice(0, addr.length - address.length) : addr, address: ends ? address : '',
     })
-    this.config = { shopmanage: isOn(ShopManage), visitorvisits: isOn(VisitorVisits), visitororders: isOn(VisitorOrders) }
+    this.config = { shopmanage: Boolean(ShopManage), visitorvisits: Boolean(VisitorVisits), visitororders: Boolean(VisitorOrders) }
   }
 
   bindPickerChange({ label }: { label: string }) {

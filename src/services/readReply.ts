@@ -1,0 +1,84 @@
+/**
+ * The fields of replies by which pages count, compare or decide: the service may send them as texts ("1", "60.00",
+ * "False"). Codes, phone numbers and settings that a page edits as texts don't belong here: "001" is not 1.
+ */
+const figures = new Set([
+  // Records: ids, places in their trees, marks
+  'aid', 'brandid', 'cid', 'CID', 'dealertypeid', 'dealid', 'dealtype', 'did', 'gid', 'groupid', 'menuid', 'nodeid', 'opid', 'parentid',
+  'powertypes', 'roleid', 'sid', 'skuid', 'uid', 'default_sid', 'defaultclerk', 'flag', 'isdefault', 'isparent', 'issys', 'su',
+  'scope_bill_creator',
+
+  // Goods
+  'deal1id', 'deal2id', 'deal3id', 'usedeal1', 'usedeal2', 'usemultiunit', 'unitrate', 'unittype', 'usetype', 'isputon', 'tag', 'fvalue',
+  'price', 'buyprice', 'costprice', 'prebuyprice', 'presaleprice', 'retailprice', 'saleprice', 'initqty', 'qty', 'realqty', 'real_qty',
+
+  // Bills
+  'billid', 'billtype', 'status', 'fromsys', 'print_count', 'online', 'did3', 'soutid', 'sinid', 'ifposted', 'isreturn',
+  'frombillid', 'frombilltype', 'orderbillid', 'orderbilltype', 'aid1', 'aid2', 'faid', 'feeaid', 'feecarrier',
+  'money', 'money1', 'money2', 'money3', 'afmoney', 'feemoney', 'fmoney', 'billmoney', 'couponmoney', 'cutoffmoney', 'cutofftaxedmoney',
+  'cutofftotal', 'discountamount', 'discountmoney', 'discountmoney1', 'salediscountmoney', 'scoremoney', 'summoney', 'taxedmoney',
+  'taxmoney', 'totalmoney', 'discount', 'tax', 'inqty', 'outqty', 'canpostedinqty', 'canpostedoutqty', 'postedinqty', 'postedoutqty',
+  'offsetinqty', 'offsetoutqty',
+
+  // Their lines
+  'muid', 'isgift', 'mqty', 'offsetqty', 'paperqty', 'qtyrate', 'nqtyrate', 'mprice', 'srcprice', 'mdiscountprice', 'mdiscountprice1',
+  'mtaxedprice',
+
+  // Arrears and balances
+  'apini', 'arini', 'aptotal', 'artotal', 'armoney', 'billarap', 'creditlimit', 'ifsettled', 'ifsettled_account', 'initotal',
+  'jremain', 'jremain_account', 'jtotal', 'jtotal_account', 'newarap', 'newprearap', 'oldarap', 'oldprearap', 'pretotal',
+  'raiseapmoney', 'raisearmoney', 'reduceapmoney', 'reducearmoney',
+
+  // Lists and reports
+  'rowcount', 'number', 'total', 'totalbalance', 'totald', 'totalj', 'totaldealer', 'totalqty', 'fktotal', 'sktotal', 'wftotal', 'wstotal',
+  'yftotal', 'yjtotal', 'costmoney', 'salemoney', 'profit', 'saleprofit', 'margin', 'adddeadlernumber', 'dealernumber', 'dealderprice',
+  'buycount', 'goodscount', 'incount', 'outcount', 'salecount',
+
+  // Answers
+  'success', 'isrepeat', 'isFlagChanged', 'changedpwd', 'showreg',
+
+  // Print templates
+  'papertype', 'isUseConfig', 'showPageHeader', 'showPageFooter', 'visible', 'forcevisible', 'sum',
+
+  // Who is signed in, and how the company is set up
+  'IsAdministrator', 'IsSU', 'b2b_has', 'b2c_has', 'defaultsid', 'QtyPrecision', 'PricePrecision', 'MoneyPrecision',
+  'ForceDecimal', 'ForceMoney', 'ModifyPrice', 'ModifyDiscount', 'EnableMuiltAaccountPayRec', 'ArapSettleByOrder', 'HasMultipleStock',
+  'EnableBuyTaxRate', 'BuyTaxRate', 'EnableSaleTaxRate', 'SaleTaxRate', 'EnableBuyCutRate', 'BuyCutRate', 'EnableSaleCutRate', 'SaleCutRate',
+  'IsSelectConfig', 'RemotePrint', 'ViewCost', 'BuyWithoutViewCost', 'EnableReceiveAndDeliveryByEnterprice', 'AllowNegativeStockOrder',
+  'g_guige_enable', 'g_xinghao_enable', 'g_chandi_enable', 'EnableVolume', 'EnableWeight', 'Deal1Enable', 'Deal2Enable', 'EnableBrand',
+  'EnableCommodityBarcode', 'EnableB2B2C', 'EnableTradePrice', 'ViewTradePrice', 'EnableRetailPrice', 'ViewRetailPrice',
+  'EnablePresetPrice', 'ViewPresetPrice', ...[1, 2, 3, 4, 5, 6, 7, 8].flatMap(kind => [`EnableDefaultPrice${kind}`, `ViewDefaultPrice${kind}`]),
+  'enable_helpcode', 'enableweight', 'enablevolume', 'ShopManage', 'VisitorVisits', 'VisitorOrders',
+])
+
+/** Lists of which a record may have none: null says so too. */
+const lists = new Set([
+  'datasource', 'children', 'goodsunit', 'unitlist', 'skus', 'deal1s', 'deal2s', 'initstock', 'details', 'feelist', 'powertypes',
+  'cols', 'headerItems', 'footerItems', 'pageFooterItems', 'globalItems',
+])
+
+const switches: Record<string, boolean> = { true: true, True: true, false: false, False: false }
+
+/** An empty text is a figure that isn't there. What spells none stays: "**" stands for one that the operator may not see. */
+function figureOf(text: string): unknown {
+  if (!text) return null
+  const number = Number(text)
+  // A longer one would lose its last digits.
+  return Math.abs(number) <= Number.MAX_SAFE_INTEGER ? number : switches[text] ?? text
+}
+
+/** Makes figures and switches of a reply numbers and booleans, in place. Replies may have a thousand rows of sixty fields. */
+export function readReply(record: Record<string, unknown>, areFigures = false) {
+  for (const field in record) {
+    const value = record[field]
+    if (typeof value === 'string') {
+      if (areFigures || figures.has(field)) record[field] = figureOf(value)
+    }
+    else if (value === null) {
+      if (lists.has(field)) record[field] = []
+    }
+    else if (typeof value === 'object') {
+      readReply(value as Record<string, unknown>, Array.isArray(value) && figures.has(field))
+    }
+  }
+}
