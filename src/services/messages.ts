@@ -20,7 +20,7 @@ const unreadQuery = {
   conditionparam: { flag: false, showline: true },
 }
 
-export const isUnread = ({ flag }: Pick<MessageRecord, 'flag'>) => flag != null && Number(flag) === 0
+export const isUnread = ({ flag }: Pick<MessageRecord, 'flag'>) => flag != null && !flag
 
 /** Nothing when the reply holds no list. */
 export async function getMessages(): Promise<MessageRecord[] | undefined> {
@@ -34,5 +34,5 @@ export async function countUnread(): Promise<number | undefined> {
 
 export async function markRead({ id }: MessageRecord): Promise<boolean> {
   const { data } = await request.post<{ success?: unknown }>(`${SERVER}setmessagesflag`, { id: [String(id)], flag: 1 })
-  return data?.success === true
+  return Boolean(data?.success)
 }

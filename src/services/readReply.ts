@@ -68,17 +68,29 @@ function figureOf(text: string): unknown {
 }
 
 /** Makes figures and switches of a reply numbers and booleans, in place. Replies may have a thousand rows of sixty fields. */
-export function readReply(record: Record<string, unknown>, areFigures = false) {
+export function readReply(record: Record<string, unknown>) {
   for (const field in record) {
     const value = record[field]
     if (typeof value === 'string') {
-      if (areFigures || figures.has(field)) record[field] = figureOf(value)
+      if (figures.has(field)) record[field] = figureOf(value)
     }
     else if (value === null) {
       if (lists.has(field)) record[field] = []
     }
-    else if (typeof value === 'object') {
-      readReply(value as Record<string, unknown>, Array.isArray(value) && figures.has(field))
+    else if (Array.isArray(value)) {
+      readList(value, figures.has(field))
     }
+    else if (typeof value === 'object') {
+      readReply(value as Record<string, unknown>)
+    }
+  }
+}
+
+/** By their places: `for … in` would write each as a text first, and take three times as long. */
+function readList(list: unknown[], areFigures: boolean) {
+  for (let at = 0; at < list.length; at++) {
+    const value = list[at]
+    if (areFigures && typeof value === 'string') list[at] = figureOf(value)
+    else if (value && typeof value === 'object') readReply(value as Record<string, unknown>)
   }
 }
