@@ -26,12 +26,12 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
 
   /** The record can be deleted. */
   get isShowDel(): boolean {
-    return this.isItem && !Number((this.values as Row).flag)
+    return this.isItem && !(this.values as Row).flag
   }
 
   /** The record was deleted and can be restored. */
   get isShowReturnTo(): boolean {
-    return this.isItem && Boolean(Number((this.values as Row).flag))
+    return this.isItem && Boolean((this.values as Row).flag)
   }
 
   /** What is typed can be saved. */

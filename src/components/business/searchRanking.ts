@@ -5,7 +5,7 @@ export interface SearchEntry {
   id?: number | string
   fullname?: string
   /** 0 while the record is in use. */
-  flag?: number | string
+  flag?: number
   /** Place in the tree of its kind. */
   tnode?: string | null
   [field: string]: unknown

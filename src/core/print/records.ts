@@ -35,7 +35,7 @@ export interface PrintColumn {
 export interface PrintTemplate {
   billtype: number
   /** 1 A4, 2 half, 3 a third of it; 4 and 5 are receipt rolls of 80 and 58 mm. */
-  papertype?: number | string
+  papertype?: number
   isUseConfig?: Flag
   showPageHeader?: Flag
   showPageFooter?: Flag
@@ -69,4 +69,4 @@ export const ConfigType = { Edit: 1, Print: 2 } as const
 /** The print server's pages. */
 export type PrintKind = 'ticket' | 'report'
 
-export const isReceiptPaper = (papertype: unknown) => Number(papertype) === 4 || Number(papertype) === 5
+export const isReceiptPaper = (papertype?: number) => papertype === 4 || papertype === 5

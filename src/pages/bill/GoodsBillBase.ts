@@ -46,7 +46,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
   get allowModifyPrice() { return Boolean(config.getErpCfg().ModifyPrice) }
   get allowModifyDiscount() { return Boolean(config.getErpCfg().ModifyDiscount) }
   /** It was made from a posted bill, as a return of its goods. */
-  get isLinked() { return Boolean(Number(this.header.isreturn)) }
+  get isLinked() { return Boolean(this.header.isreturn) }
   override get storeEditable(): boolean { return super.storeEditable && !this.kind.fromOrder && !this.isLinked }
   /** The dealer of a posted bill stays, also while the rest of it is changed. */
   get didEditable(): boolean { return this.isDraft && this.hasEnablePower }

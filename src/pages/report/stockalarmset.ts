@@ -37,7 +37,7 @@ export class StockAlarmSet extends StockLimits<StockLimitRow> {
   private async save(limit: Row) {
     try {
       const { data, msg } = await request.store<{ success?: boolean, msg?: string } | undefined>('qx.erp.bll.cfg.stocklimitsettings.checkandsavestocklimit', limit)
-      this.showMessage(data?.success === true ? '设置成功' : data?.msg || msg)
+      this.showMessage(data?.success ? '设置成功' : data?.msg || msg)
     }
     catch (error) {
       this.showFailure(error)

@@ -118,7 +118,7 @@ export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
   get popupSkuList(): GoodsChoice[] {
     const { skus = [], deal1s = [] } = this.popupGoodsData ?? {}
     const deal = deal1s[this.popupDeal1sCurrentIndex]
-    return deal ? skus.filter(({ deal1id }) => Number(deal1id) === deal.dealid) : skus
+    return deal ? skus.filter(({ deal1id }) => (deal1id ?? 0) === deal.dealid) : skus
   }
 
   get popupSkuBatchInputQty(): number {

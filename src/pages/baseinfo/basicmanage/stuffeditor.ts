@@ -44,9 +44,9 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
     const { cid, code, fullname, tel, gender, gendername, position, idcard, memo, username, roles, rolename, flag, su, scope_bill_creator: own } = row
     this.values = {
       ...newStaff(), cid, code, fullname, tel, gender, gendername, position, idcard, memo, username, roles, rolename,
-      flag: Number(flag) || 0, su: Number(su) || 0, scope_bill_creator: Number(own) || 0,
+      flag: flag ?? 0, su: su ?? 0, scope_bill_creator: own ?? 0,
     }
-    this.wasOperator = Number(row.opid) > 0
+    this.wasOperator = row.opid > 0
   }
 
   chooseGender(gender: string) {

@@ -10,8 +10,8 @@ interface StaffRow {
   cid: number
   cfullname: string
   /** The login; 0 or nothing without one. */
-  opid: number | string
-  flag: number | string
+  opid: number
+  flag: number
   type: string
   rolename: string
   tel: string

@@ -7,7 +7,7 @@ interface Customer {
   /** The name of the level. */
   tfullname?: string
   /** 1: deleted. */
-  flag: number | string
+  flag: number
   c_mobile?: string
   artotal?: number | string
 }

@@ -19,7 +19,7 @@ export interface CustomerRecord {
   memo: string
   /** Address of the photo. */
   url: string
-  flag: number | string
+  flag: number
   [more: string]: unknown
 }
 

@@ -1,4 +1,4 @@
-import type { ErpCfg } from '@/core/records'
+import type { ErpCfg, Flag } from '@/core/records'
 
 interface PriceKind {
   code: string
@@ -11,8 +11,8 @@ const ownKinds = [1, 2, 3, 4, 5, 6, 7, 8] as const
 
 /** The prices of goods from which that of a level can be worked out. */
 export function priceKinds(cfg: ErpCfg): PriceKind[] {
-  const kind = (code: number, fullname: string | undefined, ...switches: unknown[]) =>
-    ({ code: String(code), fullname: fullname ?? '', offered: switches.every(on => Number(on) === 1) })
+  const kind = (code: number, fullname: string | undefined, ...switches: (Flag | undefined)[]) =>
+    ({ code: String(code), fullname: fullname ?? '', offered: switches.every(Boolean) })
   return [
     kind(2, '批发价', cfg.EnableTradePrice, cfg.ViewTradePrice),
     kind(1, '零售价', cfg.EnableRetailPrice, cfg.ViewRetailPrice),

@@ -38,7 +38,7 @@ export interface GoodsInfo {
   /** The bits of its tags. */
   tag: number
   /** 1: deleted. */
-  flag: number | string
+  flag: number
   /** Opening stock of all stores and variants, in base units. */
   initqty: number
   /** The operator wants the barcode in spite of the other goods that has it. */

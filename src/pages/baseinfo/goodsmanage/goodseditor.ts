@@ -139,7 +139,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
   }
 
   toggleOnSale() {
-    this.values.isputon = Number(this.values.isputon) ? 0 : 1
+    this.values.isputon = this.values.isputon ? 0 : 1
   }
 
   async loadTags() {
@@ -230,7 +230,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
   // Deleting and restoring
 
   override get isShowSave() {
-    return !Number(this.values.flag)
+    return !this.values.flag
   }
 
   protected override enableRequest(flag: 0 | 1) {

@@ -29,7 +29,7 @@ export class BillPrinting {
     const { bill } = this
     const { getPrintStructure, printDocument } = await loadPrinting()
     // A copy: what printing notes in it is no matter of the bill.
-    const header: Row = { ...bill.header, print_count: Number(bill.header.print_count ?? 0) + 1 }
+    const header: Row = { ...bill.header, print_count: (bill.header.print_count ?? 0) + 1 }
     await printDocument(bill, {
       billtype,
       configType,
@@ -37,7 +37,7 @@ export class BillPrinting {
       urlType: 'ticket',
       structure: template => getPrintStructure(template, header),
       printed() {
-        bill.header.print_count = Number(bill.header.print_count ?? 0) + 1
+        bill.header.print_count = (bill.header.print_count ?? 0) + 1
         billService.printLog({ billid: header.billid }).catch(() => {})
       },
     })

@@ -8,7 +8,7 @@ export interface StatementRow {
   billdate: string
   billcode: string
   billname: string
-  billtype: number | string
+  billtype: number
   billid: number
   cfullname?: string
   /** What stands on the bill is unfolded. */
@@ -76,7 +76,7 @@ export abstract class DealerStatement extends ReportBase<StatementRow> {
 
   /** Quantities and amounts of returns are negative. */
   signOf({ billtype }: StatementRow): 1 | -1 {
-    return Number(billtype) === this.side.returns ? -1 : 1
+    return billtype === this.side.returns ? -1 : 1
   }
 
   pay() {

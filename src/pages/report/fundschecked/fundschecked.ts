@@ -25,7 +25,7 @@ export class FundsChecked extends FundFlow {
   }
 
   override dataHandler(reply: ListReply, sent: ListQuery) {
-    const isBill = ({ billtype }: Row) => Number(billtype) > 0
+    const isBill = ({ billtype }: Row) => billtype > 0
     if (sent.reportparam.pagenumber === 0) this.opening = reply.datasource?.find(row => !isBill(row)) ?? null
     return super.dataHandler({ ...reply, datasource: reply.datasource?.filter(isBill) }, sent)
   }
@@ -44,8 +44,8 @@ export class FundsChecked extends FundFlow {
   }
 
   headingOf({ billtype, billname, dfullname }: Row): string {
-    if (namedByBill.includes(Number(billtype))) return billname ?? ''
-    const deed = deeds[Number(billtype)]
+    if (namedByBill.includes(billtype)) return billname ?? ''
+    const deed = deeds[billtype]
     return deed ? `向${dfullname ?? ''}${deed}` : ''
   }
 

@@ -47,7 +47,7 @@ export const fetchGroups = (dealtype: AttributeNumber, conditions: object, pagin
 /** Deletes a value or a group, and tells whether that has changed anything. */
 export async function disable(request: BaseInfoRequest): Promise<boolean> {
   const { data } = await baseinfoService.setenable(request) as ApiReply<{ isFlagChanged?: boolean } | undefined>
-  return data?.isFlagChanged === true
+  return Boolean(data?.isFlagChanged)
 }
 
 /** A group names its values. */

@@ -17,7 +17,7 @@ export class UnitForm {
 
   open(unit?: Unit) {
     this.unitvalues = unit
-      ? { uid: unit.uid, unitname: unit.fullname, remark: unit.remark ?? '', isdefault: unit.isdefault === 1 }
+      ? { uid: unit.uid, unitname: unit.fullname, remark: unit.remark ?? '', isdefault: Boolean(unit.isdefault) }
       : blank()
     this.unitdia = true
   }

@@ -72,7 +72,7 @@ export class BindPhone extends CodePage {
   private async reset() {
     const { phonenumber, password, smscode, smscode_s } = this
     const { data } = await user.resetSysPwd({ cellphone: phonenumber, password, smscode, smscode_s })
-    if (Number(data?.success) === 1) this.finish({ username: phonenumber, pwd: password })
+    if (data?.success) this.finish({ username: phonenumber, pwd: password })
     else this.showMessage(data?.msg || '重置密码失败')
   }
 

@@ -35,7 +35,7 @@ export class PageHomeMsg extends ReportBase<MessageRow> {
   }
 
   viewDetail(row: MessageRow) {
-    if (!Number(row.flag)) void this.read(row)
+    if (!row.flag) void this.read(row)
     const about = recordOf(row.param)
     if (!about) return
     if (row.msgtype === 'manage_submit') {
