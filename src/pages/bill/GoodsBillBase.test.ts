@@ -410,12 +410,18 @@ describe('a refusal', () => {
   })
 })
 
-it.each([[true, 8], [false, -3]])('hands a return over to be paid: by order %s', (ArapSettleByOrder, jremain) => {
+it.each([[true, 8], [false, -3]])('hands over to be paid what is open by now: by order %s', async (ArapSettleByOrder, jremain) => {
   config.setErpCfg({ ArapSettleByOrder })
-  const page = open(ArapSettleByOrder ? 604 : 602, { billid: 4, billmoney: 9, jremain: 8, jremain_account: 3 })
+  const page = open(ArapSettleByOrder ? 604 : 602, { billid: 4, billmoney: 9, jremain: 9, jremain_account: 9 })
   const openView = vi.spyOn(page, 'openView').mockReturnValue()
+  const header = { ...page.header, jremain: 8, jremain_account: 3 }
   page.followUps.goToPayCustomer()
+  await called('getfulldata').at(-1)!.answer({ header })
   expect(openView).toHaveBeenCalledWith('paybycustomer', expect.objectContaining({
     list: [expect.objectContaining({ frombillid: 4, jremain, totalmoney: jremain, billmoney: ArapSettleByOrder ? 9 : -9 })],
   }))
+
+  page.followUps.goToPayCustomer()
+  await called('getfulldata').at(-1)!.answer({ header: { ...header, jremain: 0, jremain_account: 0 } })
+  expect([openView.mock.calls.length, feedback.notice.text]).toEqual([1, '该单据已结清'])
 })

@@ -13,6 +13,7 @@ interface Bill extends BasePage {
   readonly kind: BillKind
   readonly header: BillHeader
   readonly isPosted: boolean
+  doLoadDataByBillId(billid: number): Promise<void>
 }
 
 /** What may follow a posted bill of goods: its payment, its delivery, a return, and the page that lists all of them. */
@@ -49,9 +50,15 @@ export class FollowUps {
     return this.ofOrder && !this.buying && Boolean(this.bill.header.canpostedoutqty) && this.leadsTo(BillType.Delivery)
   }
 
+  /** Of what is open by now: it may have been paid from another phone, or by a payment that got no answer. */
   private pay(viewname: string) {
-    const { bill, bill: { header, kind } } = this
-    bill.openView(viewname, paymentFor(header, kind.sign, this.arapSettleByOrder))
+    const { bill, bill: { billtype, kind, header: { billid } }, arapSettleByOrder } = this
+    return bill.exclusive('pay', async () => {
+      const { data: { header } } = await billService.getFullData({ billid, billtype })
+      if (settlementOf(header, arapSettleByOrder).open) return bill.openView(viewname, paymentFor(header, kind.sign, arapSettleByOrder))
+      bill.showMessage('该单据已结清')
+      void bill.doLoadDataByBillId(billid)
+    })
   }
 
   goToPayCustomer() { this.pay('paybycustomer') }

@@ -64,6 +64,7 @@ export class SaleOrderDraft extends GoodsBillBase {
 
   private doReceive() {
     return this.exclusive('audit', async () => {
+      if (!await this.storing.mayMake()) return
       const { billid } = this.header
       const made = await this.storing.make(billService.receiveShopOrder({ billid, billtype: this.billtype, fromsys: 1 }))
       showToast('操作成功')
