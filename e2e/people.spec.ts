@@ -168,3 +168,19 @@ test('a new bank account takes a payment, and is not deleted while it holds mone
   await expect(account).toBeVisible()
   expect(company.accounts.at(-1)).toMatchObject({ flag: 0, bankaddress: '工行海曙支行' })
 })
+
+test('customers on their way are waited for in sight, and a company without any is led to its first', async ({ page, demo: { company } }) => {
+  company.dealers = company.dealers.filter(({ isparent }) => isparent)
+  let answer = () => {}
+  await page.route(/customer\.getlist/, async (route) => {
+    await new Promise<void>(resolve => answer = resolve)
+    await route.continue()
+  })
+  await signIn(page)
+  await button(page, '客户管理').tap()
+  await expect(page.getByText('正在加载...')).toBeVisible()
+  await expect(button(page, '新增客户')).toBeHidden()
+  answer()
+  await button(page, '新增客户').tap()
+  await expect(page.getByLabel('客户名称')).toBeVisible()
+})

@@ -44,6 +44,11 @@ export class ListPageBase<T extends object = Row> extends BasePage implements Li
       .some(([field, value]) => !seenAnyway.has(field) && codeOf(conditions[field]) !== codeOf(value))
   }
 
+  /** What the operator does first where there are no rows yet. */
+  get firstStep(): { text: string, take: () => void } | undefined {
+    return undefined
+  }
+
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
     this.getParam()

@@ -8,12 +8,19 @@ export abstract class BaseInfoList<T extends object> extends FreshList<T> {
   override conditionparam = this.getDefaultConditionParam()
   override reportparam: Row = firstPage()
 
+  /** What a record is called. */
+  abstract readonly noun: string
+
   /** Something else stands in the place of the list. */
   get aside(): boolean {
     return false
   }
 
   abstract add(): void
+
+  override get firstStep() {
+    return { text: `新增${this.noun}`, take: () => this.add() }
+  }
 
   /** Another page may have been asked for something already. */
   override getParam() {

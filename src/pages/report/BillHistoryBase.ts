@@ -25,6 +25,10 @@ export abstract class BillHistoryBase extends ReportBase {
     return this.startsBills && this.hasEnablePower(this.billType)
   }
 
+  override get firstStep() {
+    return this.hasAddBillPower ? { text: `新开${this.kind.title}`, take: () => this.addNewBill(this.billType) } : undefined
+  }
+
   get tabs(): HistoryTab[] {
     return []
   }

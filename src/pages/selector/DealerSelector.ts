@@ -56,6 +56,10 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
     return true
   }
 
+  override get firstStep() {
+    return this.billType ? { text: `添加${this.noun}`, take: () => this.showQuickAdd() } : undefined
+  }
+
   /** Whoever looks in again while a dealer is being stored finds that one. */
   showQuickAdd() {
     if (!this.operationStatus.add) {

@@ -151,6 +151,10 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends List
 
   // New goods
 
+  override get firstStep() {
+    return { text: '新增商品', take: () => this.onAddClick() }
+  }
+
   onAddClick() {
     this.openView('goodseditor')
   }

@@ -20,6 +20,10 @@ export class BankAccountList extends BaseInfoList<AccountRow> {
     return accountKinds[Number(this._request_params.type)] ?? accountKinds[0]
   }
 
+  get noun() {
+    return this.kind.name
+  }
+
   override getParam() {
     this.title = this.kind.title
     this.conditionparam = this.getDefaultConditionParam()

@@ -5,6 +5,7 @@ import type { Store } from './stockeditor'
 
 /** The company's stores. */
 export class StockManage extends BaseInfoList<Store> {
+  readonly noun = '仓库'
   override title = '仓库资料'
   override reportparam: Row = { ...firstRows }
 

@@ -34,6 +34,7 @@ const postQuery = {
 
 /** The company's staff, and beside them the posts whose powers they hold. */
 export class StuffManage extends BaseInfoList<StaffRow> {
+  readonly noun = '职员'
   override target = 'qx.erp.bll.bas.clerk.getlist'
   readonly tabs = ['职员资料', '岗位权限']
   current = 0

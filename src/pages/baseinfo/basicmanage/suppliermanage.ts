@@ -12,6 +12,7 @@ interface Supplier {
 
 /** The company's suppliers with what they are owed. */
 export class SupplierManage extends BaseInfoList<Supplier> {
+  readonly noun = '供应商'
   override title = '供应商资料'
 
   add() {

@@ -16,6 +16,7 @@ const newPaging = (): Row => ({ pagerow: 20, pagenumber: 0, pagetype: 'erp', par
 
 /** The company's customers with what they owe. */
 export class CustomerManage extends BaseInfoList<Customer> {
+  readonly noun = '客户'
   override title = '客户列表'
   override target = 'qx.erp.bll.bas.customer.getlist'
   override conditionparam: Row = { ...this.getDefaultConditionParam(), dealertypeid: 0 }

@@ -15,6 +15,7 @@ interface GoodsRow extends Pick<GoodsInfo, 'gid' | 'code' | 'fullname' | 'flag'>
 /** The company's goods. */
 export class GoodsManage extends BaseInfoList<GoodsRow> {
   override title = '商品管理'
+  readonly noun = '商品'
   override conditionparam: Row = { ...this.getDefaultConditionParam(), gid: '0', gfullname: '', gnames: '' }
   override reportparam: Row = { pagerow: 20, pagenumber: 0, pagetype: 'erp', parid: 0 }
   override pullDownRefresh = true
