@@ -11,6 +11,7 @@ const figures = new Set([
   // Goods
   'deal1id', 'deal2id', 'deal3id', 'usedeal1', 'usedeal2', 'usemultiunit', 'unitrate', 'unittype', 'usetype', 'isputon', 'tag', 'fvalue',
   'price', 'buyprice', 'costprice', 'prebuyprice', 'presaleprice', 'retailprice', 'saleprice', 'initqty', 'qty', 'realqty', 'real_qty',
+  'buydiscount', 'salediscount', 'upperlimit', 'lowerlimit',
 
   // Bills
   'billid', 'billtype', 'status', 'fromsys', 'print_count', 'online', 'did3', 'soutid', 'sinid', 'ifposted', 'isreturn',
@@ -57,14 +58,14 @@ const lists = new Set([
   'cols', 'headerItems', 'footerItems', 'pageFooterItems', 'globalItems',
 ])
 
-const switches: Record<string, boolean> = { true: true, True: true, false: false, False: false }
+const switches = new Map([['true', true], ['True', true], ['false', false], ['False', false]])
 
 /** An empty text is a figure that isn't there. What spells none stays: "**" stands for one that the operator may not see. */
 function figureOf(text: string): unknown {
   if (!text) return null
   const number = Number(text)
   // A longer one would lose its last digits.
-  return Math.abs(number) <= Number.MAX_SAFE_INTEGER ? number : switches[text] ?? text
+  return Math.abs(number) <= Number.MAX_SAFE_INTEGER ? number : switches.get(text) ?? text
 }
 
 /** Makes figures and switches of a reply numbers and booleans, in place. Replies may have a thousand rows of sixty fields. */
