@@ -2,7 +2,7 @@ import type { BillLine } from '@/core/bills/BillLine'
 import { BillType } from '@/core/bills/BillType'
 import { Aborted } from '@/services/ApiResult'
 import { billService, type StoreQty } from '@/services/billService'
-import { goodsKey, storeQtyKey } from '../lineKeys'
+import { countedKey, goodsKey, storeQtyKey } from '../lineKeys'
 
 interface Bill {
   readonly billtype: number
@@ -22,18 +22,13 @@ export class StoreStock {
    */
   load(sid: number, take: (line: BillLine, figures?: StoreQty) => void, lines = [...this.bill.list]): Promise<boolean> {
     const { bill, bill: { billtype } } = this
-    const call = sid && lines.length ? billService.getGoodsStoreDealQty({ sid, billtype, ginfos: lines.map(line => this.keyOf(line)) }) : undefined
+    const keyOf = billtype === BillType.StockCheck ? countedKey : goodsKey
+    const call = sid && lines.length ? billService.getGoodsStoreDealQty({ sid, billtype, ginfos: lines.map(keyOf) }) : undefined
     const loading = bill.latest('store stock', Promise.resolve(call)).then((answer) => {
       if (answer?.data) for (const line of lines) take(line, answer.data[storeQtyKey(line)])
       return !answer || Boolean(answer.data)
     }, error => error instanceof Aborted)
     bill.hold(loading)
     return loading
-  }
-
-  /** A check counts goods by their attributes, whatever else tells them apart. */
-  private keyOf(line: BillLine) {
-    const key = goodsKey(line)
-    return this.bill.billtype === BillType.StockCheck ? { ...key, skuid: undefined } : key
   }
 }

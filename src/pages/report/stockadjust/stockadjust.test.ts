@@ -19,6 +19,9 @@ function opened(books: number) {
 
 test('books what was counted against the books of this moment, and asks before it sends that again', async () => {
   const { page, store } = opened(31)
+  page.values.realqty = '4 0'
+  await page.onClick()
+  expect(store).not.toHaveBeenCalled()
   page.values.realqty = '40'
   store.mockRejectedValueOnce(new NoAnswer())
   await page.onClick()

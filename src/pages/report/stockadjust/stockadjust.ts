@@ -4,10 +4,11 @@ import { RecordPageBase } from '@/base/RecordPageBase'
 import { Unanswered } from '@/base/Unanswered'
 import { BillType } from '@/core/bills/BillType'
 import { roundStored } from '@/core/decimals'
+import { wrongNumber } from '@/core/typedNumber'
 import type { PageQuery } from '@/platform/pages'
 import { billService } from '@/services/billService'
 import request from '@/services/request'
-import { goodsKey, storeQtyKey } from '../../bill/lineKeys'
+import { countedKey, storeQtyKey } from '../../bill/lineKeys'
 
 const isNumber = (value: unknown) => value != null && value !== '' && Number.isFinite(Number(value))
 const shownQty = (qty: unknown) => isNumber(qty) ? roundStored(Number(qty), 2) : qty
@@ -36,14 +37,16 @@ export class StockAdjust extends RecordPageBase {
   private async readBooks(): Promise<unknown> {
     const { sid, paperqty } = this.values
     if (!sid) return paperqty
-    const { data } = await billService.getGoodsStoreDealQty({ sid, billtype: BillType.StockCheck, ginfos: [goodsKey(this.values)] })
+    const { data } = await billService.getGoodsStoreDealQty({ sid, billtype: BillType.StockCheck, ginfos: [countedKey(this.values)] })
     return data?.[storeQtyKey(this.values)]?.realqty ?? paperqty
   }
 
   onClick() {
     return this.exclusive('save', async () => {
+      const { paperqty, realqty, costprice } = this.values
+      const wrong = wrongNumber('库存数量', realqty) ?? wrongNumber('成本单价', costprice)
+      if (wrong) return this.showMessage(wrong)
       if (!await this.unanswered.mayRepeat()) return
-      const { paperqty, realqty } = this.values
       const books = await this.readBooks()
       this.values.paperqty = books
       // Nobody has counted what stands there as it came: it would undo what was delivered meanwhile.
