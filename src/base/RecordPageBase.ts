@@ -105,7 +105,7 @@ export abstract class RecordPageBase extends BasePage {
       }
       catch (error) {
         // It may be stored all the same, and whoever shows the record below would go on from the old one.
-        if (error instanceof NoAnswer && this.closing.signal.aborted) this.finish()
+        if (error instanceof NoAnswer && this.left) this.finish()
         throw error
       }
     }, failure)

@@ -33,7 +33,7 @@ export class SupplierEditor extends DealerEditor<SupplierRecord> {
 
   save() {
     return this.exclusive('save', async () => {
-      await this.isReady()
+      if (!await this.isReady()) return
       const { fullname, code, apini } = this.values
       if (!fullname) return this.showMessage('请输入供应商名称')
       if (!code) return this.showMessage('请输入供应商编号')

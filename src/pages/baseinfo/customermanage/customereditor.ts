@@ -75,7 +75,7 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
 
   save() {
     return this.exclusive('save', async () => {
-      await this.isReady()
+      if (!await this.isReady()) return
       const { code, fullname, tfullname, arini } = this.values
       if (!code) return this.showMessage('请输入客户编号')
       if (!fullname) return this.showMessage('请输入客户名称')
