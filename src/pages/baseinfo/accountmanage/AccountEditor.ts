@@ -45,15 +45,9 @@ export abstract class AccountEditor<T extends AccountRecord = AccountRecord> ext
     this.openClasses({ title, root: this.kind.root })
   }
 
-  /** Why the account can't be sent. What it needs the service tells. */
-  protected wrong(): string | undefined {
-    return undefined
-  }
-
+  /** What an account needs the service tells. */
   save() {
     return this.exclusive('save', async () => {
-      const wrong = this.wrong()
-      if (wrong) return this.showMessage(wrong)
       const { data } = await this.store(this.toStore())
       this.finishWith('保存成功', { type: 'edit', data })
     }, '保存失败')

@@ -33,8 +33,10 @@ export class BankAccountEditor extends AccountEditor<BankAccount> {
     super.chooseClass('银行信息')
   }
 
-  protected override wrong() {
-    return wrongNumber('期初余额', this.initotal)
+  override async save() {
+    const wrong = wrongNumber('期初余额', this.initotal)
+    if (wrong) this.showMessage(wrong)
+    else await super.save()
   }
 
   protected override toStore() {
