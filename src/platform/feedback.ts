@@ -10,6 +10,8 @@ interface Notice {
   text: string
   /** Keeps taps from the page: under an indicator as long as it shows, under a message for a moment. */
   mask: boolean
+  /** Stands near the top, where the middle of the page has to be read next. */
+  high?: boolean
 }
 
 export interface DialogOptions {
@@ -40,8 +42,8 @@ export const feedback = reactive({
 let asked = 0
 
 /** A message without a text would only be a grey spot: nothing shows then. */
-export function showToast(text: string | undefined, { mask = false } = {}) {
-  if (text) feedback.notice = { kind: 'toast', text, mask }
+export function showToast(text: string | undefined, { mask = false, high = false } = {}) {
+  if (text) feedback.notice = { kind: 'toast', text, mask, high }
 }
 
 export function showLoading(text = '', { mask = true } = {}) {

@@ -8,9 +8,13 @@ export interface SpeakPlugin {
 if ('speechSynthesis' in window) {
   // On iPhones it speaks of itself only after it has spoken within a tap, if only nothing.
   onFirstTap(() => speechSynthesis.speak(new SpeechSynthesisUtterance('')))
+  let last = ''
   provideWebPlugin('speak', {
     speak(text, callback) {
-      if (!text) return callback(true)
+      // A hundred orders that arrive together are one piece of news.
+      const said = text === last && (speechSynthesis.speaking || speechSynthesis.pending)
+      if (!text || said) return callback(true)
+      last = text
       const speech = new SpeechSynthesisUtterance(text)
       speech.lang = 'zh-CN'
       speech.onend = () => callback(true)

@@ -1,6 +1,6 @@
 import { CodePage } from '@/base/CodePage'
 import { config } from '@/core/config'
-import { hideLoading, showLoading } from '@/platform/feedback'
+import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import { user } from '@/services/user'
 
 const phoneForms = [
@@ -17,6 +17,11 @@ export class Register extends CodePage {
   isAgreepro = false
   /** Goes back to the server with the code that was typed. */
   smscode_s = ''
+
+  /** What it asks for stands in the middle of the page, the logo at its top. */
+  override showMessage(text: string | undefined) {
+    showToast(text, { mask: true, high: true })
+  }
 
   async GainIdentifyCode() {
     if (!this.phonenumber) return this.showMessage('请输入电话号码')
