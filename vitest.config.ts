@@ -8,8 +8,8 @@ export default mergeConfig(base, defineConfig({
     pool: 'vmForks',
     setupFiles: 'build/unit-tests.ts',
     // What hangs ends by these; they are no measure of speed, which depends on what else the machine does.
-    testTimeout: 30_000,
-    hookTimeout: 30_000,
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
     include: ['{src,demo,build}/**/*.test.ts'],
     restoreMocks: true,
     // Its modules import their style sheets.
