@@ -4,7 +4,7 @@ import { escapeRegExp } from '@/core/formatter'
 export interface SearchEntry {
   id?: number | string
   fullname?: string
-  /** 0 while the record is in use. */
+  /** 1: deleted. */
   flag?: number
   /** Place in the tree of its kind. */
   tnode?: string | null
@@ -24,7 +24,7 @@ export function toCandidates(entries: SearchEntry[]): Candidate[] {
 }
 
 export function isUsable({ flag, tnode }: SearchEntry, pnode = ''): boolean {
-  return Number(flag) === 0 && (tnode ?? '').startsWith(pnode)
+  return !flag && (tnode ?? '').startsWith(pnode)
 }
 
 /** The first blank in a keyword stands for anything. */
