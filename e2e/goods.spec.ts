@@ -76,3 +76,12 @@ test('an unknown barcode becomes a goods with a free code, and goes on into the 
   await expect(page.locator('.bill-lines .goods__item')).toHaveText([/碱性电池5号.*3/])
   expect(demo.company.goods.at(-1)).toMatchObject({ barcode, units: [{ barcode }] })
 })
+
+test('a sale that lists no goods, as none are in stock, does not offer to create them again', async ({ page, demo: { company } }) => {
+  company.bills = []
+  for (const record of company.goods) record.initstock = []
+  await openBill(page, '销售', CUSTOMER)
+  await expect(button(page, '只看有货的商品，去筛选')).toBeVisible()
+  // In the title bar.
+  await expect(button(page, '新增商品')).toHaveCount(1)
+})
