@@ -12,4 +12,7 @@ test('the stores have of one size what the card of that size has, not the stock 
   await vi.waitFor(() => expect(page.datasource).toMatchObject([{ deal2id: 5 }]))
   expect(page.good.fullname).toBe('雨衣 - 红 - L')
   expect(page.total.realqty).toBe(4)
+  const openView = vi.spyOn(page, 'openView').mockReturnValue()
+  page.adjust(page.datasource[0]!)
+  expect(openView).toHaveBeenCalledWith('stockadjust', expect.objectContaining({ d1fullname: '红', d2fullname: 'L', deal2id: 5, realqty: 4 }))
 })

@@ -42,6 +42,12 @@ export class StockReportData extends ReportBase<StockDistributionRow> {
     return super.dataHandler({ ...reply, datasource: reply.datasource?.filter(isShown) }, sent)
   }
 
+  /** Not every row names its variant. */
+  adjust(row: StockDistributionRow) {
+    const { d1fullname, d2fullname } = this.good
+    this.openView('stockadjust', { d1fullname, d2fullname, ...row })
+  }
+
   /** What all stores have together: less or more than the list before showed, once something was adjusted here. */
   get total(): Row {
     const { datasource, loadingstatus, good } = this
