@@ -36,8 +36,9 @@ export class GoodsPriceMag extends RecordPageBase {
   }
 
   get formats(): { fullname: string }[] {
-    const { Deal1Name = '属性1', Deal2Name = '属性2' } = config.getErpCfg()
-    return [`单位条码+${Deal1Name}条码+${Deal2Name}条码`, `${Deal1Name}条码+${Deal2Name}条码+单位条码`, '手动录入'].map(fullname => ({ fullname }))
+    const { Deal1Name, Deal2Name } = config.getErpCfg()
+    const values = `${Deal1Name || '属性1'}条码+${Deal2Name || '属性2'}条码`
+    return [`单位条码+${values}`, `${values}+单位条码`, '手动录入'].map(fullname => ({ fullname }))
   }
 
   /** The prices that the company works with and the operator may see. */
