@@ -3,6 +3,7 @@ import { PageParamStore } from '@/core/PageParamStore'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
+import { Request } from '@/services/request'
 import { EditorPageBase } from './EditorPageBase'
 
 const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
@@ -123,7 +124,7 @@ test('sends again what the operator wants in spite of a refusal, and takes no se
   expect(send).toHaveBeenCalledTimes(2)
 })
 
-test('asks and stores nothing more for an operator who has left: the refusal is told', async () => {
+test('asks and stores nothing more for an operator who has left, and tells so', async () => {
   const page = opened({}, class extends Editor {
     override async getNewCode() {}
     ready = () => this.isReady()
@@ -133,5 +134,7 @@ test('asks and stores nothing more for an operator who has left: the refusal is 
     page.onUnload()
     await page.sendOrAsk(() => Promise.reject(new ApiResult('zeroprice_error', '单价为0')), overrule)
   })
-  expect([overrule.mock.calls, feedback.notice.text, await page.ready()]).toEqual([[], '单价为0', false])
+  expect([overrule.mock.calls, feedback.notice.text]).toEqual([[], '单价为0'])
+  Request.setToken('s', 'tok')
+  expect([await page.ready(), feedback.notice.text]).toEqual([false, '已退出，刚才填写的内容没有保存'])
 })

@@ -138,11 +138,12 @@ export abstract class RecordPageBase extends BasePage {
     this.underWay.add(end)
   }
 
-  /** Not once the page was left: prices and the like no longer come then. */
+  /** Not once the page was left: prices and the like no longer come then. Whoever left it while it was to be stored must know. */
   protected async isReady(): Promise<boolean> {
     while (this.underWay.size) {
       if ((await Promise.all(this.underWay)).includes(false)) return false
     }
+    if (this.left && session.value.s) showToast('已退出，刚才填写的内容没有保存')
     return !this.left
   }
 
