@@ -46,7 +46,7 @@ export function bend(points: readonly Point[]): Point[] {
 const [WIDTH, HEIGHT, DIGIT, LINE, GAP] = [6, 3.8, .13, .24, .08]
 
 /** Where the text of a point stands. */
-export interface Label {
+interface Label {
   at: number
   /** The share of it that lies to the left of its point. */
   lean: number
