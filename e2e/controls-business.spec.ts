@@ -81,8 +81,28 @@ test.describe('search dropdown', () => {
     await expect(page.getByText('没有新增客户的权限')).toBeVisible()
     await expect(add).toBeEnabled()
     await add.evaluate((button: HTMLButtonElement) => { button.click(); button.click() })
+    await expect(customer(page)).not.toBeFocused()
     await expect(customer(page)).toHaveValue('新客户甲')
     expect(asked).toBe(2)
+  })
+
+  test('a name that was added without an answer is found, not added again', async ({ page, gallery }) => {
+    let asked = 0
+    await page.route(/quicklyadd/i, async (route) => {
+      asked++
+      await route.fetch()
+      await route.abort('connectionreset')
+    })
+    await page.goto(`${gallery.url}/?only=XSearchDropdown`)
+    await customer(page).click()
+    await customer(page).fill('新客户甲')
+    const add = page.getByRole('button', { name: '直接添加' })
+    await add.click()
+    await expect(page.getByText('没有收到服务器的答复')).toBeVisible()
+    await add.click()
+    await expect(customer(page)).not.toBeFocused()
+    await expect(customer(page)).toHaveValue('新客户甲')
+    expect(asked).toBe(1)
   })
 })
 
