@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest'
+import { feedback } from '@/platform/feedback'
+import { NoAnswer } from '@/services/ApiResult'
 import request from '@/services/request'
 import { GoodsBrandSelector } from './goodsbrandselector'
 
@@ -24,4 +26,19 @@ test('stores a brand once, with its initials, and lists it whatever was searched
   page.delectbrand({ brandid: 3, fullname: '丈量' })
   await page.onsavebrand()
   expect(saved()[1]).toMatchObject(['remove', { brandid: 3, fullname: '丈量', easycode: 'AB' }])
+})
+
+test('a brand that may have been stored without an answer is not added again unasked', async () => {
+  const store = vi.spyOn(request, 'store').mockRejectedValue(new NoAnswer())
+  vi.spyOn(request, 'post').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { datasource: [], rowcount: 0 } })
+  const page = new GoodsBrandSelector()
+  page.addbrand()
+  page.values.fullname = '安步'
+  await page.onsavebrand()
+  const again = page.onsavebrand()
+  await vi.waitFor(() => expect(feedback.dialogs[0]?.content).toContain('资料可能已经保存'))
+  feedback.dialogs[0]!.answer('cancel')
+  await again
+  expect(store).toHaveBeenCalledOnce()
+  expect(page.branddia).toBe(true)
 })

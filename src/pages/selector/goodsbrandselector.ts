@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { SelectorPageBase, type SelectorRow } from '@/base/SelectorPageBase'
 import { baseinfoService } from '@/services/baseinfoService'
 import { firstPage } from '@/services/paging'
+import { RecordSender } from '../baseinfo/RecordSender'
 
 interface Brand extends SelectorRow {
   brandid: number | string
@@ -26,6 +27,7 @@ export class GoodsBrandSelector extends SelectorPageBase<Brand> {
   /** What the open one of them is about. */
   method: Method = 'add'
   values: Brand = { brandid: '', fullname: '' }
+  private sender = new RecordSender(() => this.reload())
 
   override onItemClick(brand: Brand) {
     if (!this.isbrandeditor) super.onItemClick(brand)
@@ -62,14 +64,15 @@ export class GoodsBrandSelector extends SelectorPageBase<Brand> {
     if (!fullname) return this.showMessage('品牌名称不能为空!')
     await this.exclusive('save', async () => {
       const { data: code } = await baseinfoService.getpycode<{ pinyin?: string } | undefined>({ text: fullname })
-      await baseinfoService.BaseinfoManager({ method, data: {
+      const request = {
         data: {
           brandid, fullname, easycode: code?.pinyin ?? '', remark: '', parentid: 0, preparentid: 0, parentfullname: '',
           parentnode: '00000', code: '', sfullname: '', default_sid: '', editortype: '',
         },
         bastype: 'brand',
         isparent: false,
-      } })
+      }
+      await (method === 'remove' ? baseinfoService.baseRemove(request) : this.sender.send(request, method === 'add'))
       this.branddia = this.brandeleteddia = false
       // A new brand is there to be chosen, whatever was searched for before.
       if (method === 'add' && !fullname.includes(this.conditionparam.searchkey)) this.conditionparam.searchkey = ''
