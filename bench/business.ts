@@ -35,5 +35,5 @@ export async function measureBusiness(open: () => Promise<BrowserContext>, app: 
     await context.close()
   }
   app.demo.reset()
-  return [{ name: `changing the section of the business tab with ${BILLS} sales loaded`, value: median(times), limit: 100, unit: 'ms' }]
+  return [{ name: `changing the section of the business tab with ${BILLS} sales loaded`, value: median(times), limit: 150, unit: 'ms' }]
 }

@@ -44,7 +44,7 @@ export async function measureScan(app: string): Promise<Figure> {
         }).observe(document.querySelector('.x-numbox__value')!, { subtree: true, characterData: true, childList: true })
       }), ROUNDS)
     }, { executablePath: findWholeChromium(), args })
-    return { name: 'sharp code in view to the goods in the list', value: median(times), limit: 500, unit: 'ms' }
+    return { name: 'sharp code in view to the goods in the list', value: median(times), limit: 250, unit: 'ms' }
   }
   finally {
     rmSync(film, { force: true })

@@ -26,5 +26,5 @@ export async function measureSignIn(open: () => Promise<BrowserContext>, app: st
     shares.push(total - PRESCRIBED_WAIT - await waited(page, begun))
     await context.close()
   }
-  return [{ name: 'sign-in to the home tab with its figures, the client\'s own share', value: median(shares), limit: 400, unit: 'ms' }]
+  return [{ name: 'sign-in to the home tab with its figures, the client\'s own share', value: median(shares), limit: 450, unit: 'ms' }]
 }

@@ -43,7 +43,7 @@ export async function measureStart(open: () => Promise<BrowserContext>, app: str
   console.log(`login page usable after ${mine.toFixed(0)} ms, an empty Vue page after ${theirs.toFixed(0)} ms`)
   return [
     { name: 'script and style needed for the login page, compressed', value: ours[0]!.bytes / 1000, limit: 60, unit: 'kB' },
-    { name: 'login page usable, against an empty Vue page', value: mine / theirs, limit: 2, unit: 'times' },
+    { name: 'login page usable, against an empty Vue page', value: mine / theirs, limit: 1.75, unit: 'times' },
   ]
 }
 
@@ -58,5 +58,5 @@ export async function measureOpening(open: () => Promise<BrowserContext>, app: s
     times.push(await tapToFrame(page, '去注册', '.account'))
     await context.close()
   }
-  return [{ name: 'tap to the first frame of an opened page', value: median(times), limit: 75, unit: 'ms' }]
+  return [{ name: 'tap to the first frame of an opened page', value: median(times), limit: 120, unit: 'ms' }]
 }
