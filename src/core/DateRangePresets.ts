@@ -11,12 +11,12 @@ function daysOf(period: unknown, given = new Date()): Days | undefined {
   const sinceMonday = (now.getDay() || 7) - 1
 
   switch (period) {
-    case 1: return [today, today]
     case 2: return [back(7), today]
     case 3: return [back(30), today]
     case 4: return [back(90), today]
     case 5: return [back(365), today]
     case 'yesterday': return [back(1), back(1)]
+    case 1:
     case 'today': return [today, today]
     case 'tomorrow': return [back(-1), back(-1)]
     case 'thirtyDaysAgo': return [back(30), back(30)]

@@ -14,6 +14,7 @@ function opened(books: number) {
   const store = vi.spyOn(request, 'store').mockResolvedValue(reply({ msg: '库存调整成功' }))
   const page = new StockAdjust()
   page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ gid: 7, uid: 1, deal1id: 3, soutid: 2, realqty: 41, costprice: 3 })) })
+  page.onReady()
   return { page, store }
 }
 
@@ -38,6 +39,7 @@ test('shows what came or went meanwhile before it books a quantity that nobody t
   await page.onClick()
   expect(store).not.toHaveBeenCalled()
   expect(page.values.realqty).toBe(31)
+  expect(page.dataChanged).toBe(false)
   await page.onClick()
   expect(store.mock.lastCall![1]).toMatchObject({ realqty: 31, paperqty: 31 })
 })

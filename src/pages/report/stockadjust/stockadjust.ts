@@ -48,10 +48,10 @@ export class StockAdjust extends RecordPageBase {
       if (wrong) return this.showMessage(wrong)
       if (!await this.unanswered.mayRepeat()) return
       const books = await this.readBooks()
-      this.values.paperqty = books
+      this.fill(() => this.values.paperqty = books)
       // Nobody has counted what stands there as it came: it would undo what was delivered meanwhile.
       if (Number(books) !== Number(paperqty) && realqty === shownQty(paperqty)) {
-        this.values.realqty = shownQty(books)
+        this.fill(() => this.values.realqty = shownQty(books))
         return this.showMessage('库存刚有变动，请核对后再确认')
       }
       const { data } = await this.unanswered.note(request.store<{ msg?: string } | undefined>('qx.erp.bll.bill.billbllmanager.stockcheckwithsinglegood', this.values))
