@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { reportedTypes } from '@/core/bills/reportedTypes'
 import { filled } from '@/core/utils'
 import { type Ranked, TradeRanking } from './TradeRanking'
 
@@ -18,7 +19,7 @@ export class CustomerRanking extends TradeRanking {
       choices: ['customer'],
       stores: 'sid',
       handlers: true,
-      billtypes: [-1, 604, 602],
+      billtypes: reportedTypes.sales,
     },
     supplier: {
       title: '供应商分析',
@@ -32,7 +33,7 @@ export class CustomerRanking extends TradeRanking {
       choices: ['supplier', 'goods'],
       stores: 'sid',
       handlers: true,
-      billtypes: [-1, 504, 502],
+      billtypes: reportedTypes.purchases,
     },
     staff: {
       title: '职员分析',
@@ -44,7 +45,7 @@ export class CustomerRanking extends TradeRanking {
       gain: { text: '回款', field: 'sktotal' },
       totals: ['笔数', '数量', '金额', '回款'],
       stores: 'sinoutid',
-      billtypes: [-1, 604, 602],
+      billtypes: reportedTypes.sales,
     },
   }
 

@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { reportedTypes } from '@/core/bills/reportedTypes'
 import { sumOf } from '@/core/decimals'
 import { filled } from '@/core/utils'
 import { type Ranked, TradeRanking } from './TradeRanking'
@@ -18,7 +19,7 @@ export class SaleRanking extends TradeRanking {
       rankTotals: ['数量', '金额'],
       totals: ['笔数', '数量', '金额', '毛利'],
       choices: ['goods', 'customer'],
-      billtypes: [-1, 604, 602],
+      billtypes: reportedTypes.sales,
     },
     buygoods: {
       ...goods,
@@ -28,7 +29,7 @@ export class SaleRanking extends TradeRanking {
       rankTotals: ['笔数', '数量', '金额'],
       totals: ['笔数', '数量', '金额'],
       choices: ['goods', 'supplier'],
-      billtypes: [-1, 504, 502],
+      billtypes: reportedTypes.purchases,
     },
   }
 

@@ -13,7 +13,7 @@ export class StockAllocationHistory extends BillHistoryBase {
   override getDefaultConditionParam(): Row {
     return {
       ...super.getDefaultConditionParam(), billcode: '', remark: '', status: '20', ifred: 'false', cid: '-1', soutid: '-1', sinid: '-1',
-      ifsettled: '-1', billtype: '701', showstopstatus: '2', showstop: '2',
+      ifsettled: '-1', billtype: String(BillType.Transfer), showstopstatus: '2', showstop: '2',
     }
   }
 }

@@ -16,7 +16,7 @@ export class BuyBillHistory extends GoodsHistory {
   override getDefaultConditionParam(): Row {
     return {
       ...super.getDefaultConditionParam(),
-      dnode: '', dfullname: '', sinoutid: '-1', cid: '-1', status: '20', ifsettled: '-1', billtype: '501',
+      dnode: '', dfullname: '', sinoutid: '-1', cid: '-1', status: '20', ifsettled: '-1', billtype: String(BillType.GoodsReceipt),
       postedstatus: '-1', bflag: '-1',
     }
   }

@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { reportedTypes } from '@/core/bills/reportedTypes'
 import { ReportBase } from '../ReportBase'
 import { buyChoices, buyConditions } from './buyConditions'
 
@@ -16,7 +17,7 @@ export class BuyReportHistory extends ReportBase {
   override groupEnable = true
   override readonly resetKeepsRest = true
   override sorts = { sortS: { text: '数量', field: 'qty' }, sortJ: { text: '金额', field: 'taxedmoney' } }
-  readonly billtypes = [-1, 502, 504]
+  readonly billtypes = reportedTypes.purchases
   type: unknown = 0
   override conditionparam: Row = { ...buyConditions, allinData: [] }
 

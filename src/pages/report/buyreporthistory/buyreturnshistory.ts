@@ -13,7 +13,7 @@ export class BuyReturnsHistory extends GoodsHistory {
   override getDefaultConditionParam(): Row {
     return {
       ...super.getDefaultConditionParam(),
-      dnode: '', dfullname: '', sinoutid: '-1', cid: '-1', status: '20', ifsettled: '-1', billtype: 502,
+      dnode: '', dfullname: '', sinoutid: '-1', cid: '-1', status: '20', ifsettled: '-1', billtype: BillType.PurchaseReturn,
       postedstatus: '-1', billcode: '', remark: '', ifred: false,
     }
   }

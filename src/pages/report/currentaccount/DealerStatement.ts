@@ -1,6 +1,8 @@
 import type { Row } from '@/base/BasePage'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { WholeList } from '@/base/WholeList'
+import { billKind } from '@/core/bills/billKinds'
+import { BillType } from '@/core/bills/BillType'
 import { analyzeService, type BillGoods } from '@/services/analyzeService'
 import { ReportBase } from '../ReportBase'
 
@@ -24,13 +26,11 @@ interface StatementSide {
   raised: string
   settled: string
   balance: string
-  /** The type of bill that counts against the others. */
-  returns: number
   /** The page of a new receipt or payment. */
   pay: string
 }
 
-const settlements = ['801', '802']
+const settlements = [BillType.CustomerPayment, BillType.SupplierPayment].map(String)
 
 /** The bills of one customer or supplier in a period, with what is owed after each. `DealerStatement.vue` draws it. */
 export abstract class DealerStatement extends ReportBase<StatementRow> {
@@ -76,7 +76,7 @@ export abstract class DealerStatement extends ReportBase<StatementRow> {
 
   /** Quantities and amounts of returns are negative. */
   signOf({ billtype }: StatementRow): 1 | -1 {
-    return billtype === this.side.returns ? -1 : 1
+    return billKind(billtype)?.sign ?? 1
   }
 
   pay() {

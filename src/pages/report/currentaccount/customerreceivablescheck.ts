@@ -5,6 +5,6 @@ export class CustomerReceivablesCheck extends DealerStatement {
   override pageId = 'arap_detail_arbydealer_bybilldate'
   override billType = 2201
   override readonly side = {
-    type: 0, before: 'armoney', raised: 'raisearmoney', settled: 'reducearmoney', balance: 'artotal', returns: 602, pay: 'paybycustomer',
+    type: 0, before: 'armoney', raised: 'raisearmoney', settled: 'reducearmoney', balance: 'artotal', pay: 'paybycustomer',
   } as const
 }

@@ -5,6 +5,6 @@ export class SupplierCopeCheck extends DealerStatement {
   override pageId = 'arap_detail_apbydealer_bybilldate'
   override billType = 2211
   override readonly side = {
-    type: 1, before: 'aptotal', raised: 'raiseapmoney', settled: 'reduceapmoney', balance: 'aptotal', returns: 502, pay: 'payforsupplier',
+    type: 1, before: 'aptotal', raised: 'raiseapmoney', settled: 'reduceapmoney', balance: 'aptotal', pay: 'payforsupplier',
   } as const
 }

@@ -1,3 +1,4 @@
+import { reportedTypes } from '@/core/bills/reportedTypes'
 import { filled } from '@/core/utils'
 import { Analysis, type Breakdown, picked } from './Analysis'
 
@@ -57,7 +58,7 @@ const bySupplier: Breakdown = {
 
 export class DataBuyAnalyze extends Analysis {
   override title = '采购分析'
-  override readonly billtypes = [-1, 502, 504]
+  override readonly billtypes = reportedTypes.purchases
   override readonly details = 'buyreporthistory'
   /** Until a tab is tapped. */
   private firstHint = '商品编码或商品名称'

@@ -1,3 +1,4 @@
+import { reportedTypes } from '@/core/bills/reportedTypes'
 import { filled } from '@/core/utils'
 import { Analysis, type Breakdown, type ClassRow, picked } from './Analysis'
 
@@ -88,7 +89,7 @@ const byStaff: Breakdown = {
 
 export class DataSaleAnalyze extends Analysis {
   override title = '销售分析'
-  override readonly billtypes = [-1, 602, 604]
+  override readonly billtypes = reportedTypes.sales
   override readonly details = 'saledetail'
 
   constructor() {

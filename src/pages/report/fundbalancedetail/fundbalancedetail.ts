@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { reportedTypes } from '@/core/bills/reportedTypes'
 import { difference } from '@/core/decimals'
 import { signedYuan } from '@/core/formatter'
 import { FundFlow } from '../FundFlow'
@@ -10,7 +11,7 @@ export class FundBalanceDetail extends FundFlow {
   override pageId = 'finance_foundsflow'
   override readonly resetKeepsRest = true
   override readonly closeConfirms = true
-  readonly billtypes = [-1, 604, 602, 504, 502, 801, 802, 10008, 903]
+  readonly billtypes = reportedTypes.money
   override filter: Row = this.getDefaultFilter()
   override conditionparam: Row = { ...this.startingConditions(), billtype: '2412', cid: '', anode: '', keywords: '', billtypes: '' }
 

@@ -1,11 +1,19 @@
 import type { Row } from '@/base/BasePage'
 import type { ListQuery, ListReply } from '@/base/ListStore'
+import { BillType } from '@/core/bills/BillType'
 import { difference } from '@/core/decimals'
 import { date } from '@/core/formatter'
 import { FundFlow } from '../FundFlow'
 
-const deeds: Record<number, string> = { 802: '付款', 801: '收款', 604: '销售', 602: '退货', 502: '退货', 504: '采购' }
-const namedByBill = [901, 903, 904]
+const deeds: Record<number, string> = {
+  [BillType.SupplierPayment]: '付款',
+  [BillType.CustomerPayment]: '收款',
+  [BillType.Sale]: '销售',
+  [BillType.SaleReturn]: '退货',
+  [BillType.PurchaseReturn]: '退货',
+  [BillType.Purchase]: '采购',
+}
+const namedByBill = [901, BillType.Cost, BillType.Income]
 
 /** What moved one account in a period, with its balance after each movement. */
 export class FundsChecked extends FundFlow {

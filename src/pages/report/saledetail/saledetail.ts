@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { reportedTypes } from '@/core/bills/reportedTypes'
 import { classConditions } from '@/core/goodsClasses'
 import { ReportBase } from '../ReportBase'
 import { saleChoices, saleConditions } from './saleConditions'
@@ -12,7 +13,7 @@ export class SaleDetail extends ReportBase {
   override readonly resetKeepsRest = true
   override sorts: ReportBase['sorts'] = { sortJ: { text: '金额', field: 'taxedmoney' }, sortM: { text: '毛利', field: 'profit' } }
   override readonly firstSort = 'asc'
-  readonly billtypes = [-1, 604, 602]
+  readonly billtypes = reportedTypes.sales
   type = ''
   override filter: Row = this.getDefaultFilter()
   override conditionparam: Row = { ...saleConditions }

@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { billKind } from '@/core/bills/billKinds'
+import { reportedTypes } from '@/core/bills/reportedTypes'
 import { buyChoices, buyConditions } from '../../report/buyreporthistory/buyConditions'
 import { BusinessList } from './BusinessList'
 
@@ -9,7 +10,7 @@ export class BuyList extends BusinessList {
   override pageId = 'buy_history'
   override readonly powercode = 21240
   override sortFields = ['billdate']
-  readonly billtypes = [-1, 502, 504]
+  readonly billtypes = reportedTypes.purchases
   override summary: Row = { qty: 0, taxedmoney: 0, billarap: 0 }
   override conditionparam: Row = { ...buyConditions, brandid: '', postedstatus: '-1' }
 

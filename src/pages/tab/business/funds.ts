@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { reportedTypes } from '@/core/bills/reportedTypes'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { signedYuan } from '@/core/formatter'
 import { asked } from '../../report/ReportBase'
@@ -11,7 +12,7 @@ export class FundsList extends BusinessList {
   override periodFields: [string, string] = ['beginmodifydate', 'endmodifydate']
   override readonly closeConfirms = true
   /** This report has codes of its own for cost and income bills. */
-  readonly billtypes = [-1, 604, 602, 504, 502, 801, 802, 10008, 903]
+  readonly billtypes = reportedTypes.money
   override summary: Row = { totalj: 0, totald: 0 }
   override filter: Row = this.getDefaultFilter()
   override conditionparam: Row = {

@@ -1,4 +1,5 @@
 import type { Row } from '@/base/BasePage'
+import { reportedTypes } from '@/core/bills/reportedTypes'
 import { saleChoices, saleConditions } from '../../report/saledetail/saleConditions'
 import { BusinessList } from './BusinessList'
 
@@ -15,7 +16,7 @@ export class SaleList extends BusinessList {
   override title = '销售明细'
   override pageId = 'sale_history'
   override readonly powercode = 22250
-  readonly billtypes = [-1, 604, 602]
+  readonly billtypes = reportedTypes.sales
   override summary: Row = { qty: 0, taxedmoney: 0, billarap: 0 }
   dataTabIndex = 0
   override filter: Row = this.getDefaultFilter()

@@ -1,3 +1,5 @@
+import { BillType } from '@/core/bills/BillType'
+
 interface MenuEntry {
   title: string
   /** Power codes, one of which the operator must be able to view; without any, everybody sees the entry. */
@@ -17,9 +19,9 @@ interface PictureEntry extends MenuEntry {
 }
 
 export const defaultHomeMenu: readonly PictureEntry[] = [
-  { title: '销售', billtype: '604,602', pagename: 'saleorderdraft', url: '/static/img/home/sale.png' },
-  { title: '采购', billtype: '504,502', pagename: 'buyorderdraft', url: '/static/img/home/buy.png' },
-  { title: '收款单', billtype: '801', pagename: 'paybycustomer', url: '/static/img/home/receipt.png' },
+  { title: '销售', billtype: `${BillType.Sale},${BillType.SaleReturn}`, pagename: 'saleorderdraft', url: '/static/img/home/sale.png' },
+  { title: '采购', billtype: `${BillType.Purchase},${BillType.PurchaseReturn}`, pagename: 'buyorderdraft', url: '/static/img/home/buy.png' },
+  { title: '收款单', billtype: String(BillType.CustomerPayment), pagename: 'paybycustomer', url: '/static/img/home/receipt.png' },
   { title: '查库存', billtype: '2530', pagename: 'stockquery', url: '/static/img/home/ware.png' },
   { title: '商品管理', billtype: '20', pagename: 'goodsmanage', url: '/static/img/home/shop.png' },
   { title: '客户管理', billtype: '42', pagename: 'customermanage', url: '/static/img/home/user.png' },
@@ -32,14 +34,14 @@ export const defaultOthersMenu: readonly GlyphEntry[] = [
 ]
 
 export const defaultStockMenu: readonly GlyphEntry[] = [
-  { title: '商品盘点', billtype: '709', icon: 'shangpinpandian', pagename: 'stockcheck' },
-  { title: '商品调拨', billtype: '701', icon: 'shangpindiaobo', pagename: 'stockallocationbill' },
+  { title: '商品盘点', billtype: String(BillType.StockCheck), icon: 'shangpinpandian', pagename: 'stockcheck' },
+  { title: '商品调拨', billtype: String(BillType.Transfer), icon: 'shangpindiaobo', pagename: 'stockallocationbill' },
 ]
 
 export const defaultFundMenu: readonly GlyphEntry[] = [
-  { title: '付款单', billtype: '802', icon: 'fukuandan', pagename: 'payforsupplier' },
-  { title: '费用单', billtype: '903', icon: 'feiyongdan', pagename: 'costbill' },
-  { title: '收入单', billtype: '904', icon: 'shourudan', pagename: 'otherincome' },
+  { title: '付款单', billtype: String(BillType.SupplierPayment), icon: 'fukuandan', pagename: 'payforsupplier' },
+  { title: '费用单', billtype: String(BillType.Cost), icon: 'feiyongdan', pagename: 'costbill' },
+  { title: '收入单', billtype: String(BillType.Income), icon: 'shourudan', pagename: 'otherincome' },
 ]
 
 export const defaultBaseInfoMenu: readonly GlyphEntry[] = [

@@ -1,5 +1,6 @@
 import { BasePage } from '@/base/BasePage'
 import { messageClientService } from '@/base/messageClientService'
+import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { readStored } from '@/platform/storage'
@@ -25,7 +26,7 @@ function todaysSales() {
   return {
     reportparam: firstPage({ pagerow: 18, searchtype: 'summary' }),
     conditionparam: {
-      pageid: 'kavrens_sale_order_statistics', begindate, enddate, billtype: 604, billtypes: '-1', pagetype: 'erp',
+      pageid: 'kavrens_sale_order_statistics', begindate, enddate, billtype: BillType.Sale, billtypes: '-1', pagetype: 'erp',
       charttype: 0, datetype: 0, isgrid: 1, usedeal1: 0, usedeal2: 0, usedeal3: 0, ifred: false,
       bid: '', cid: '', did: '', dnode: '', bfullname: '', sinoutid: '', sinoutnode: '', cfullname: '',
       sinoutfullname: '', dealsfullname: '', deal1id: '', deal2id: '',

@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { loadPrinting } from '@/base/loadPrinting'
 import { RecordPageBase } from '@/base/RecordPageBase'
 import type { BillDocument } from '@/core/bills/BillDocument'
+import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
 import { ConfigType, isReceiptPaper, type PrintData, type PrintItem, type PrintKind, type PrintStructure, type PrintTemplate } from '@/core/print/records'
 import { chooseImages } from '@/platform/camera'
@@ -28,7 +29,7 @@ interface PrintOrder {
 interface Switched { visible?: PrintItem['visible'] }
 
 /** Transfers, stock checks and statements are too wide for a receipt. */
-const wide = new Set([701, 709, 2201, 2211])
+const wide = new Set<number>([BillType.Transfer, BillType.StockCheck, 2201, 2211])
 
 const fontSizes = [12, 14, 16, 18, 20, 22, 24, 26, 28, 30].map(size => ({ fullname: `${size}px` }))
 
