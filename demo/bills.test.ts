@@ -128,6 +128,36 @@ test('sold, delivered in two parts, partly returned and paid: every figure follo
   expect(related.datasource.map((row: { billtype: number }) => row.billtype)).toEqual([801, 602, 601, 601])
 })
 
+test('only what was delivered can come back, and a delivered sale keeps its store', async () => {
+  const sold = desk.document(604, CUSTOMER, [desk.line('羊角锤', 3, 20)])
+  const { billid } = await must(desk.bill('submit', sold))
+  const makeReturn = () => desk.bill('createreturnbill', { frombillid: billid, frombilltype: 604 })
+  expect((await makeReturn()).msg).toBe('该单据的商品尚未发货，不能退货')
+
+  const made = await must(desk.bill('createbizbill', { billid, billtype: 604 }))
+  made.body0.datasource[0].mqty = 1
+  const delivery = await must(desk.bill('post', made))
+  const { header, body0 } = await must(desk.bill('getfulldata', { billid, billtype: 604 }))
+  expect((await desk.bill('modifybill', { billtype: 604, header: { ...header, soutid: 2 }, body0 })).msg).toContain('更换仓库')
+
+  const back = await must(makeReturn())
+  expect(back.body0.datasource).toMatchObject([{ mqty: 1, taxedmoney: 20 }])
+  const tooMuch = { ...back, header: { ...back.header, taxedmoney: 40, billmoney: 40 }, body0: { datasource: [{ ...back.body0.datasource[0], mqty: 2, taxedmoney: 40 }] } }
+  expect((await desk.bill('post', tooMuch)).msg).toContain('退货数量超过')
+  await must(desk.bill('post', back))
+  expect((await makeReturn()).msg).toBe('该单据的商品已全部退货')
+  expect((await desk.bill('canclebill', { ...delivery, billtype: 601 })).msg).toContain('退货数量超过')
+})
+
+test('the draft of a receipt, or the copy of an old one, tells what is owed today', async () => {
+  const { did } = desk.dealer(CUSTOMER)
+  const receipt = { billtype: 801, header: { billid: 0, did, cid: 1, aid1: 5, money1: 10, taxedmoney: 10, artotal: 99_999 }, body0: { datasource: [] } }
+  const draft = await must(desk.bill('save', receipt))
+  const copy = await must(desk.bill('copybill', await must(desk.bill('post', receipt))))
+  const { total } = await desk.figures(CUSTOMER, '羊角锤')
+  for (const bill of [draft, copy]) expect((await must(desk.bill('getfulldata', bill))).header.artotal).toBe(total)
+})
+
 test('without deliveries of their own the goods leave with the sale, also after the company changes its mind', async () => {
   desk.company.settings.EnableReceiveAndDeliveryByEnterprice = false
   const before = await desk.figures(CUSTOMER, '羊角锤')

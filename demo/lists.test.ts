@@ -120,7 +120,7 @@ test('an adjusted stock is the same wherever it is asked for, raises its alarm, 
   const after = await stock()
   expect(after).toMatchObject({ realqty: before.realqty + 3, costprice: 20, costmoney: (before.realqty + 3) * 20 })
   expect((await desk.figures('海曙区老王五金店', '羊角锤')).realqty).toBe(row.realqty + 3)
-  expect((await report('stock_alarm')).datasource).toMatchObject([{ gid, qty: after.realqty, alarmdesc: `高于上限${after.realqty - 5}` }])
+  expect((await report('stock_alarm')).datasource).toMatchObject([{ gid, qty: after.realqty, alarmdesc: '高于上限5' }])
   expect((await report('getbill_in')).datasource[0]).toMatchObject({ remark: '库存调整', status: 20 })
   const { realqty, costmoney } = (await report('stock_select')).sumdatasource
   expect((await report('kavrens_inventory_balance')).sumdatasource).toMatchObject({ realqty, costmoney })

@@ -24,6 +24,16 @@ test('a customer pays the price of their level, however that changes', async () 
   expect(await offered()).toBeCloseTo(unit!.retailprice / 2, 2)
 })
 
+test('who owes something, or is owed, stays until that is settled', async () => {
+  for (const [bastype, balance] of [['customer', { arini: '950.5' }], ['supplier', { apini: '950.5' }]] as const) {
+    const { did } = await manager('add', { bastype, data: { fullname: '阿强五金', ...balance } })
+    const remove = () => desk.call('qx.erp.bll.bas.baseinfomanager.setenable', { bastype, data: { did, flag: 1 } })
+    expect((await remove()).msg).toContain('未结清')
+    await manager('modify', { bastype, data: { did, fullname: '阿强五金', arini: 0, apini: 0 } })
+    await must(remove())
+  }
+})
+
 test('an opening balance that is no number is refused, and changes nothing', async () => {
   const { did } = await manager('add', { bastype: 'customer', data: { fullname: '阿强五金', dealertypeid: 3, arini: '950.5' } })
   const reply = await desk.call('qx.erp.bll.bas.baseinfomanager.modify', { bastype: 'customer', data: { did, fullname: '强哥五金', arini: '1,200' } })

@@ -1,5 +1,5 @@
 import { balances, Settlements } from '../books/arrears'
-import { FollowUps } from '../books/followups'
+import { deliveryOf, FollowUps, storeOf } from '../books/followups'
 import { Ledger, movements } from '../books/ledger'
 import type { Fields } from '../fields'
 import { cents } from '../money'
@@ -77,7 +77,7 @@ function checkCredit({ before, after, bill }: Change) {
   if (is > was && is > limit) throw refuse('credtlimit_error', `“${bill.header.dfullname}”应收${is}元，超出信用额度${limit}元`, bill, [])
 }
 
-/** Of an order's line never more is delivered or brought back than it holds; called off, it holds nothing. */
+/** Of an order's line never more is delivered than it holds, from its own store, nor brought back than was delivered. */
 function checkFollowUps({ before, after, bill }: Change) {
   if (!isGoodsBill(bill)) return
   const isDelivery = [Delivery, GoodsReceipt].includes(bill.billtype)
@@ -93,10 +93,13 @@ function checkFollowUps({ before, after, bill }: Change) {
     if (lines.some((line) => followUps.deliveredOf(line))) throw new Refusal(`单据${billcode}已有收发货，请先删除收发货单`)
     if (lines.some((line) => followUps.returnedOf(line))) throw new Refusal(`单据${billcode}已有退货，请先删除退货单`)
   }
+  const deliveredElsewhere = order && after.bills.some((row) => isPosted(row) && row.billtype === deliveryOf[order.billtype]
+    && row.header.orderbillid === orderid && storeOf(row).sid !== storeOf(order).sid)
+  if (deliveredElsewhere) throw new Refusal(`单据${order.header.billcode}已有收发货，请先删除收发货单再更换仓库`)
   for (const line of lines) {
-    const mqty = current.get(line.billdetailid)?.mqty ?? 0
-    if (followUps.deliveredOf(line) > mqty) throw new Refusal(`“${line.gfullname}”的收发货数量超过原单数量`)
-    if (followUps.returnedOf(line) > mqty) throw new Refusal(`“${line.gfullname}”的退货数量超过原单数量`)
+    const left = current.get(line.billdetailid)
+    if (followUps.deliveredOf(line) > (left?.mqty ?? 0)) throw new Refusal(`“${line.gfullname}”的收发货数量超过原单数量`)
+    if (left ? followUps.returnableOf(order!, left) < 0 : followUps.returnedOf(line)) throw new Refusal(`“${line.gfullname}”的退货数量超过原单已收发货的数量`)
   }
 }
 

@@ -5,7 +5,7 @@ import { text, type Fields } from '../fields'
 import { needEnable, type Call } from '../method'
 import { tidyQty } from '../money'
 import {
-  Cancelled, Draft, isGoodsBill, isPosted, isSettlement, newBill, StockCheck, Waiting, type Bill, type GoodsLine,
+  Cancelled, Draft, isGoodsBill, isPosted, isSettlement, newBill, Sale, StockCheck, Waiting, type Bill, type GoodsLine,
 } from '../records/bills'
 import type { Company } from '../records/company'
 import { fileBill } from '../records/filing'
@@ -35,14 +35,15 @@ export function makeDelivery(call: Call) {
   return { ...made, body0: { datasource: (made.body0.datasource as Fields[]).map((line) => ({ ...line, realqty: line.real_qty })) } }
 }
 
-/** The return of what has not come back yet. */
+/** The return of what was delivered, or received, and has not come back yet. */
 export function makeReturn(call: Call) {
   const order = findBill(call, call.data.frombillid, call.data.frombilltype)
-  const bill = prepare(call, order, returnOf[order.billtype], (line, followUps) => {
-    const taken = followUps.returnedOf(line)
-    return { line, taken, mqty: tidyQty(line.mqty - taken) }
-  }, { isreturn: 1 })
-  if (!bill.body0.datasource.length) throw new Refusal('该单据的商品已全部退货')
+  const bill = prepare(call, order, returnOf[order.billtype], (line, followUps) =>
+    ({ line, taken: followUps.returnedOf(line), mqty: followUps.returnableOf(order, line) }), { isreturn: 1 })
+  if (!bill.body0.datasource.length) {
+    const isMoved = isGoodsBill(order) && new FollowUps(call.company).ofOrder(order).posted
+    throw new Refusal(isMoved ? '该单据的商品已全部退货' : `该单据的商品尚未${order.billtype === Sale ? '发货' : '收货'}，不能退货`)
+  }
   return fullData(call, bill)
 }
 

@@ -31,6 +31,10 @@ export function fullData(call: Call, bill: Bill) {
 
 function figures({ company }: Call, bill: Bill): Fields {
   const { header, billtype } = bill
+  if (isSettlement(bill) && header.status === Draft) {
+    const owed = balances(company).get(header.did) ?? 0
+    return { artotal: owed, aptotal: owed }
+  }
   if (!isGoodsBill(bill) || !billKinds[billtype]!.dealers) return {}
   const { jremain, jtotal, ifsettled } = new Settlements(company).of(bill)
   const { posted, open, ifposted } = new FollowUps(company).ofOrder(bill)

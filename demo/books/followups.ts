@@ -56,6 +56,11 @@ export class FollowUps {
 
   returnedOf = ({ billdetailid, qtyrate }: GoodsLine) => tidyQty((this.returned.get(billdetailid) ?? 0) / qtyrate)
 
+  /** What customers, or the company itself, can still send back: nothing that is yet to be delivered or received. */
+  returnableOf(bill: Bill, line: GoodsLine) {
+    return tidyQty((bill.bydelivery ? this.deliveredOf(line) : line.mqty) - this.returnedOf(line))
+  }
+
   /** Still to be delivered or received; nothing where the goods went along with the bill. */
   openOf(bill: Bill, line: GoodsLine) {
     return bill.bydelivery && isPosted(bill) ? tidyQty(line.mqty - this.deliveredOf(line)) : 0

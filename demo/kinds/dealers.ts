@@ -23,6 +23,7 @@ const dealers = (title: string, root: string, codePrefix: string, power: number,
     const contacts = row.groupid === 2 ? [{ ...row.contacts[0], ...sent[0] }, ...row.contacts.slice(1)] : sent
     row.contacts = contacts.map((contact, id) => ({ ...contact, id, usetype: id ? 0 : 1 }) as Contact)
   },
+  kept: (row, company) => !!balances(company).get(row.did) && `“${row.fullname}”还有未结清的往来款，不能删除`,
 })
 
 export function viewDealers(rows: Dealer[], { company }: Call): Fields[] {

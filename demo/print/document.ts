@@ -4,6 +4,7 @@ import { fields, records, text, type Fields } from '../fields'
 import { sumMoney } from '../money'
 import { templateOf, type PrintColumn, type PrintItem, type PrintTemplate } from '../records/printtemplates'
 import { report } from '../reports'
+import { STOCK_BEFORE } from '../reports/movements'
 import type { PrintTask, State } from '../state'
 
 const REPORTS = 'qx.erp.bll.report.reportmanager.getdatalist'
@@ -40,7 +41,8 @@ function dataOf({ structure, session }: PrintTask, state: State): { header: Fiel
     // A report prints whole, whatever page of it the client was showing.
     const paging = { ...fields(query.reportparam), pagenumber: 0, pagerow: 100_000 }
     const reply = fields(report({ ...call, data: { ...query, reportparam: paging } }))
-    return { header: { ...fields(query.conditionparam), ...fields(reply.sumdatasource) }, rows: records(reply.datasource) }
+    const rows = records(reply.datasource).filter(({ billcode }) => billcode !== STOCK_BEFORE)
+    return { header: { ...fields(query.conditionparam), ...fields(reply.sumdatasource) }, rows }
   }
   const bill = fields(structure.isPreview ? structure.previewData : viewBill(call))
   return { header: fields(bill.header), rows: records(fields(bill.body0).datasource) }
@@ -66,7 +68,7 @@ export function documentOf(task: PrintTask, state: State): PrintDocument {
     if (!money && !field.includes('price')) return String(Number(value.toFixed(4)))
     return money && formats.money || formats.price ? value.toFixed(decimals) : String(Number(value.toFixed(decimals)))
   }
-  const filled = (item: PrintItem) => text(item.dataField).replace(/\{(\w+)\}/g, (_all, field: string) => shown(header, field))
+  const filled = (item: PrintItem) => text(item.dataField).replace(/\{(\w+)\}/g, (_all, field: string) => shown(header, field)).trim()
   const visible = (items: unknown) => (records(items) as PrintItem[]).filter((item) => item.visible)
   const labelled = (item: PrintItem): Labelled =>
     ({ title: item.type === 'Text' ? '' : text(item.title), value: filled(item), size: fontSize(item.style, 12) })

@@ -69,8 +69,9 @@ const remark = item('备注', 'remark')
 const total = (field = 'billmoney') => item('合计金额', field, { forcevisible: true })
 const capitals = item('大写金额', 'uptaxedmoney')
 const goodsMoney = [item('合计数量', 'qty'), item('商品金额', 'discountmoney1'), item('优惠', 'cutoffmoney'), total(), capitals, remark]
-const paid = [item('账户', 'afullname1'), item('优惠', 'cutoffmoney'), total('taxedmoney'), remark]
-const fee = [item('账户', 'afullname1'), total(), capitals, remark]
+const accounts = item('账户', 'afullname1', { dataField: '{afullname1} {afullname2}' })
+const paid = [accounts, item('优惠', 'cutoffmoney'), total('taxedmoney'), remark]
+const fee = [accounts, total(), capitals, remark]
 
 type Parts = [title: string, header: PrintItem[], cols: PrintColumn[], footer: PrintItem[]]
 const types: Record<number, Parts> = {

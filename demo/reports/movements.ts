@@ -33,6 +33,9 @@ export const movedTotals = (rows: Moved[]) => ({
   outcount: sumQty(rows.map(({ moved }) => Math.max(0, -moved))), incount: sumQty(rows.map(({ moved }) => Math.max(0, moved))),
 })
 
+/** Stands for a bill number in the row that tells what there was before the period. Clients don't show that row. */
+export const STOCK_BEFORE = '此前余额'
+
 const opening = { billid: 0, billtype: 0, billcode: '', billname: '期初录入', cfullname: '' }
 
 export const movementReports: Reports = {
@@ -46,7 +49,7 @@ export const movementReports: Reports = {
       const stock = movedGoods(company).filter(({ gid, sid }) => goods.has(gid) && hasId(condition.sid, sid))
       const before = stock.filter(({ billdate }) => text(beginmodifydate) && billdate < text(beginmodifydate))
       let totalqty = sumQty(before.map(({ moved }) => moved))
-      const balance = { ...opening, billcode: '此前余额', billdate: beginmodifydate, gfullname: '', sfullname: '', inqty: 0, outqty: 0, totalqty }
+      const balance = { ...opening, billcode: STOCK_BEFORE, billdate: beginmodifydate, gfullname: '', sfullname: '', inqty: 0, outqty: 0, totalqty }
       // The stock after each movement counts also those that are not listed.
       const rows = stock.filter(({ billdate }) => inPeriod(billdate, beginmodifydate, endmodifydate))
         .sort(newestFirst).reverse().map(({ bill, billdate, gid, sid, moved }) => {

@@ -99,6 +99,6 @@ export const stockReports: Reports = {
 }
 
 function alarmOf({ upperlimit, lowerlimit }: StockLimit, qty: number) {
-  if (upperlimit !== '' && qty > upperlimit) return { type: 'upper', text: `高于上限${tidyQty(qty - upperlimit)}` }
-  if (lowerlimit !== '' && qty < lowerlimit) return { type: 'lower', text: `低于下限${tidyQty(lowerlimit - qty)}` }
+  if (upperlimit !== '' && qty > upperlimit) return { type: 'upper', text: `高于上限${upperlimit}` }
+  if (lowerlimit !== '' && qty < lowerlimit) return { type: 'lower', text: `低于下限${lowerlimit}` }
 }
