@@ -1,10 +1,12 @@
 import { describe, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { config } from '@/core/config'
 import { paramsToJson } from '@/core/PageParamStore'
 import { feedback } from '@/platform/feedback'
 import type { PageEntry } from '@/platform/pages'
 import { ApiResult } from '@/services/ApiResult'
 import request, { Request } from '@/services/request'
+import { callsOut } from '@/services/waiting'
 import { BasePage } from './BasePage'
 import { type Overlay, PageScope } from './overlay'
 
@@ -116,5 +118,21 @@ describe('BasePage', () => {
     vi.advanceTimersByTime(600_001)
     page.onReturn()
     expect(post.mock.calls.map(([method]) => method)).toEqual(['qx.erp.bll.bas.operator.getpowers'])
+  })
+
+  it('takes along, when it goes, the sign that its action still waits for the service', async () => {
+    vi.useFakeTimers()
+    feedback.notice = { kind: 'none', text: '', mask: false }
+    const page = new Page()
+    void page.exclusive('save', () => new Promise(() => {}))
+    callsOut.value++
+    await nextTick()
+    vi.advanceTimersByTime(1000)
+    expect(feedback.notice.kind).toBe('loading')
+    page.onUnload()
+    await nextTick()
+    vi.advanceTimersByTime(1000)
+    expect(feedback.notice.kind).toBe('none')
+    callsOut.value--
   })
 })

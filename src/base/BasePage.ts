@@ -45,7 +45,8 @@ export class BasePage implements PageEvents {
   private controls!: PageControls<this>
   private selectorCallback?: (result: unknown) => void
   private calls = markRaw(new Map<string, Promise<unknown>>())
-  private timers = markRaw(new Set<ReturnType<typeof setTimeout>>())
+  /** Ends what must not outlive the page: timers, pauses, the sign that something is waited for. */
+  private endings = markRaw(new Set<() => void>())
 
   constructor() {
     // Every subclass field lands on the reactive object, and so does `this` in every method.
@@ -77,8 +78,8 @@ export class BasePage implements PageEvents {
   onResize() {}
 
   onUnload() {
-    this.timers.forEach(clearTimeout)
-    this.timers.clear()
+    this.endings.forEach(end => end())
+    this.endings.clear()
     this.calls.clear()
   }
 
@@ -240,6 +241,7 @@ export class BasePage implements PageEvents {
     }
     this.operationStatus[name] = true
     const endWaiting = showWaiting()
+    this.endings.add(endWaiting)
     try {
       this.takeTypedNumber()
       await run.call(this)
@@ -248,7 +250,7 @@ export class BasePage implements PageEvents {
       this.showFailure(error, failure)
     }
     finally {
-      endWaiting()
+      if (this.endings.delete(endWaiting)) endWaiting()
       this.operationStatus[name] = false
     }
   }
@@ -269,11 +271,20 @@ export class BasePage implements PageEvents {
   /** Runs something later, unless the page has gone by then. */
   after(ms: number, run: (this: this) => void): () => void {
     const timer = setTimeout(() => {
-      this.timers.delete(timer)
+      this.endings.delete(end)
       run.call(this)
     }, ms)
-    this.timers.add(timer)
-    return () => clearTimeout(timer)
+    const end = () => clearTimeout(timer)
+    this.endings.add(end)
+    return end
+  }
+
+  /** Waits. Where the page goes meanwhile it rejects, so that the action that waits ends, and its lock with it. */
+  pause(ms: number): Promise<void> {
+    return new Promise((resolve, reject) => {
+      this.after(ms, resolve)
+      this.endings.add(() => reject(new Aborted()))
+    })
   }
 
   /** Empties the place of an item; the others keep theirs. */

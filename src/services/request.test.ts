@@ -54,7 +54,10 @@ describe('a call', () => {
     try {
       const outcome = request[way]('qx.some.method').catch((error: unknown) => error)
       while (!sent.length) await Promise.resolve()
-      vi.advanceTimersByTime(60_000)
+      // A rebuild of a large company, or a report over years, takes its minutes.
+      vi.advanceTimersByTime(299_000)
+      expect(await Promise.race([outcome, 'waits'])).toBe('waits')
+      vi.advanceTimersByTime(1000)
       expect(await outcome).toMatchObject({ type: 'error', msg })
     }
     finally {

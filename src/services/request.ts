@@ -15,7 +15,7 @@ import { version } from '../../package.json'
 export interface CallOptions {
   /** Ends the call: it rejects with the type "abort" and shows nothing. */
   signal?: AbortSignal
-  /** How many milliseconds the answer may take. */
+  /** How many milliseconds the answer may take, where that is not five minutes. */
   limit?: number
 }
 
@@ -25,6 +25,9 @@ interface UploadOptions extends CallOptions {
 }
 
 export type UploadReply = { url: string } & Record<string, unknown>
+
+/** Clearing the books or adding up years of bills takes the service minutes in a large company. */
+const ANSWER_LIMIT = 300_000
 
 const SIGNED_OUT = '用户已退出登录，请重新登录'
 
@@ -112,7 +115,7 @@ export class Request {
   post<T = unknown>(method: string, data: object = {}, options: CallOptions = {}): Promise<ApiReply<T>> {
     const sender = session.value
     const body = JSON.stringify(data)
-    return this.exchange(sender, options.signal, () => postForm(callAddress(method, sender), { __postdata: body }, options), accepted<T>)
+    return this.exchange(sender, options.signal, () => postForm(callAddress(method, sender), { __postdata: body }, { limit: ANSWER_LIMIT, ...options }), accepted<T>)
   }
 
   /**

@@ -116,7 +116,7 @@ export class Login extends BasePage {
     this.busy = true
     try {
       await this.loadSessionData()
-      await new Promise<void>(resolve => this.after(HOME_DELAY, resolve))
+      await this.pause(HOME_DELAY)
       // Opened anew, not switched to: nothing that an earlier operator saw may come back.
       relaunchPage({ url: '/pages/tab/index/index' })
     }

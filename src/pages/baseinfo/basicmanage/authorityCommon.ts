@@ -74,7 +74,7 @@ export class AuthorityCommon extends RecordPageBase {
 
   /** Leaving waits until all is saved. Where that takes its time, the operator may go all the same. */
   protected override async mayLeave() {
-    if (this.dataChanged) await Promise.race([saving.end, new Promise<void>(resolve => this.after(MOMENT, resolve))])
+    if (this.dataChanged) await Promise.race([saving.end, this.pause(MOMENT)])
     return await super.mayLeave(true) || !this.dataChanged
   }
 

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
+import { NoAnswer } from '@/services/ApiResult'
 import request from '@/services/request'
 import { Rebuild } from './rebuild'
 
@@ -48,4 +49,31 @@ test('one rebuild runs at a time, only with the password typed twice, and none w
     draftenable: false, inistockenable: true, dhopenable: true, iniarapenable: true, openable: true, membercardenable: false,
     draft: true, inistock: false, iniarap: false, iniaccount: false, goods: false, dealer: false, dhop: false, clerk: false, op: false,
   }]])
+})
+
+test('what may still run is not sent again unasked, from a page opened anew either; no lock outlives its page', async () => {
+  vi.useFakeTimers()
+  const post = vi.spyOn(request, 'post').mockReset()
+  const opened = () => Object.assign(new Rebuild(), { password: 'a', passwordconfirm: 'a' })
+  let lose!: (error: NoAnswer) => void
+  post.mockReturnValueOnce(new Promise((_answer, fail) => lose = fail))
+  const left = opened()
+  void left.clickSure()
+  left.onUnload()
+
+  for (const [answer, calls] of [['cancel', 1], ['cancel', 1], ['confirm', 2]] as const) {
+    if (answer === 'confirm') post.mockResolvedValueOnce({ type: 'normal', reqid: '', msg: '', data: { result: 'ok' } as never })
+    const page = opened()
+    void page.clickSure()
+    await vi.advanceTimersByTimeAsync(0)
+    expect(feedback.dialogs[0]?.confirmText).toBe('再次重建')
+    feedback.dialogs[0]!.answer(answer)
+    await vi.advanceTimersByTimeAsync(0)
+    expect(post).toHaveBeenCalledTimes(calls)
+    expect(page.operationStatus.rebuild).toBe(answer === 'confirm')
+    page.onUnload()
+    await vi.advanceTimersByTimeAsync(0)
+    expect(page.operationStatus.rebuild).toBe(false)
+    lose(new NoAnswer())
+  }
 })

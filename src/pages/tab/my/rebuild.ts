@@ -1,4 +1,5 @@
 import { BasePage } from '@/base/BasePage'
+import { NoAnswer } from '@/services/ApiResult'
 import request from '@/services/request'
 
 /** What can be cleared besides the bills, each with what can't be kept without it. */
@@ -13,6 +14,12 @@ const rebuildMenu = [
   { value: 'clerk', name: '职员', takes: ['draft', 'op', 'dhop'] },
   { value: 'op', name: '操作员', takes: ['draft'] },
 ]
+
+/**
+ * A rebuild was sent and has not been answered: it may still run, or be done. Known here and not by the page,
+ * which can be left and opened again meanwhile.
+ */
+let unanswered = false
 
 /** Clears the company's bills, and whatever else the operator chooses. */
 export class Rebuild extends BasePage {
@@ -60,12 +67,30 @@ export class Rebuild extends BasePage {
       return this.showMessage('登录密码和确认密码不一致，请重新输入!')
     }
     return this.exclusive('rebuild', async () => {
-      const { data } = await request.store<{ result?: string } | undefined>('qx.erp.bll.profilerebuilder.reuild', this.defaultQueryParams)
+      if (unanswered && !await this.agrees({
+        content: '上次重建没有收到服务器的答复，可能还在进行或已经完成。再次重建会清除之后录入的数据。', confirmText: '再次重建',
+      })) return
+      const { data } = await this.send()
       if (data?.result !== 'ok') return
       this.showMessage('重建成功！')
       // Until the page has gone, another tap would clear what others enter meanwhile.
-      await new Promise<void>(resolve => this.after(2000, resolve))
+      await this.pause(2000)
       this.onBackClick()
     })
+  }
+
+  private async send() {
+    const before = unanswered
+    unanswered = true
+    try {
+      const reply = await request.store<{ result?: string } | undefined>('qx.erp.bll.profilerebuilder.reuild', this.defaultQueryParams)
+      unanswered = false
+      return reply
+    }
+    catch (error) {
+      // A refusal of this one says nothing about the one before.
+      unanswered = before || error instanceof NoAnswer
+      throw error
+    }
   }
 }
