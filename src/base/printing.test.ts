@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { config } from '@/core/config'
 import type { PrintStructure } from '@/core/print/records'
 import { feedback } from '@/platform/feedback'
+import { type PageEntry, pageStack } from '@/platform/pages'
 import request, { Request } from '@/services/request'
 import { BasePage } from './BasePage'
 import { getPrintStructure, printDocument, shareLinkOf } from './printing'
@@ -42,6 +44,7 @@ beforeEach(() => {
   window.tallyfenPlugins = { print: {
     connect: (_device: unknown, callback: (result: unknown) => void) => callback(connects),
     printWriteChinese: (text: string) => written.push(text),
+    close: () => written.push('closed'),
   } }
   vi.spyOn(remote, 'findPrinter').mockImplementation(async isWanted => [printer('HP'), printer('GP')].find(isWanted))
   vi.spyOn(remote, 'print').mockResolvedValue(true)
@@ -70,6 +73,7 @@ test('prints bills on the company\'s printer and reports on the first one, by a 
   expect(submitted[0]).toMatchObject({ type: 'pdf', isPos: true, exportinfo: { data: { billid: 7, sumfileds: '' } } })
 
   expect((await print({ ...settings, RemotePrintPoint: 'Epson' })).said).toContain('没有找到远程打印机Epson')
+  expect((await print({ ...settings, RemotePrintPoint: null })).said).toBe('没有找到远程打印机，请确认远程点计算机已开启')
   expect(remote.print).toHaveBeenCalledTimes(2)
   vi.mocked(remote.print).mockResolvedValue(false)
   expect((await print(settings)).said).toContain('没有答复')
@@ -79,6 +83,10 @@ test('prints receipts by Bluetooth, or says why not and leads to the printers', 
   const settings = { IsSelectConfig: true, RemotePrint: false }
   expect((await print(settings)).opened).toBeUndefined()
   expect(written).toEqual([expect.stringContaining('销售单')])
+  // Other phones can print once the page was left.
+  pageStack.pages = [{ id: 1 } as PageEntry]
+  await nextTick()
+  expect(written.splice(1)).toEqual(['closed'])
   connects = 0
   expect(await print(settings)).toEqual({ opened: 'bluecommon', said: '蓝牙打印机连接异常！' })
   expect(await print(settings, 'report')).toEqual({ opened: undefined, said: '蓝牙打印机连接异常！' })

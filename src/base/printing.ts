@@ -1,10 +1,12 @@
 import '@/platform/printer'
+import { watch } from 'vue'
 import { config } from '@/core/config'
 import { receiptText } from '@/core/print/receipt'
 import type { PrintData, PrintKind, PrintStructure, PrintTemplate } from '@/core/print/records'
 import { hideLoading, showLoading, showToast } from '@/platform/feedback'
 import { findPlugin } from '@/platform/plugins'
-import { isConnected } from '@/platform/printer'
+import { topPage } from '@/platform/pages'
+import { isConnected, type PrintPlugin } from '@/platform/printer'
 import { readStored } from '@/platform/storage'
 import { ApiResult } from '@/services/ApiResult'
 import { printService } from '@/services/printService'
@@ -67,20 +69,25 @@ export async function printDocument(page: BasePage, { billtype, configType, data
 }
 
 export async function printRemotely(structure: PrintStructure, urlType: PrintKind) {
-  const { RemotePrintPoint = '' } = config.getErpCfg()
+  const chosen = config.getErpCfg().RemotePrintPoint ?? ''
   // Bills go to the printer that the company chose, reports to any.
   await waiting('正在打印...', async () => {
-    const printer = await WebPrintRomoteClientService.findPrinter(({ printer }) => urlType === 'report' || printer === RemotePrintPoint)
-    if (!printer) throw new ApiResult('error', `没有找到远程打印机${RemotePrintPoint}，请确认远程点计算机已开启`)
+    const printer = await WebPrintRomoteClientService.findPrinter(({ printer }) => urlType === 'report' || printer === chosen)
+    if (!printer) throw new ApiResult('error', `没有找到远程打印机${chosen}，请确认远程点计算机已开启`)
     await WebPrintHelper.remotePrint(structure, printer, urlType)
   })
 }
 
 /** False where the printer can't be reached: the operator is told, and led to the page on which one is chosen. */
 export async function printByBluetooth(page: BasePage, text: string, leads = true): Promise<boolean> {
-  const plugin = findPlugin('print')
+  const plugin = findPlugin<PrintPlugin>('print')
+  const here = topPage()
   if (plugin && await waiting('正在连接...', connectPrinter)) {
     WebPrintHelper.bluePrint(text)
+    // As long as this phone is connected, no other one can print.
+    const release = () => plugin.close?.('', () => {})
+    if (topPage() === here) watch(topPage, release, { once: true })
+    else release()
     return true
   }
   showToast(plugin ? '蓝牙打印机连接异常！' : '没有连接打印机')

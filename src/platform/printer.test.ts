@@ -14,7 +14,12 @@ const target = (write: boolean) => ({
 const device = {
   id: 'p1',
   name: 'GP-58',
-  gatt: { connect: async () => ({ getPrimaryServices: async () => [{ getCharacteristics: async () => [target(false), target(true)] }] }) },
+  gatt: {
+    connect: async () => ({
+      getPrimaryServices: async () => [{ getCharacteristics: async () => [target(false), target(true)] }],
+      disconnect: () => pieces.push([]),
+    }),
+  },
 }
 
 async function plugins() {
@@ -28,7 +33,7 @@ beforeEach(() => {
   vi.resetModules()
 })
 
-test('writes Chinese text to the chosen Bluetooth printer, one print after the other', async () => {
+test('writes Chinese text to the chosen Bluetooth printer, one print after the other, and lets go of it only then', async () => {
   vi.stubGlobal('navigator', { userAgent: '', bluetooth: { getAvailability: async () => true, requestDevice: async () => device } })
   const { bluetooth, printer } = await plugins()
   const connected = (deviceId: string) => new Promise(resolve => printer.connect({ deviceId }, resolve))
@@ -39,7 +44,9 @@ test('writes Chinese text to the chosen Bluetooth printer, one print after the o
 
   const text = '合计:１２．５０ 得力A4复印纸×2包☃\n'
   printer.printWriteChinese(text, () => {})
-  expect(await new Promise(resolve => printer.printWriteChinese('完', resolve))).toBe(true)
+  printer.printWriteChinese('完', () => {})
+  expect(await new Promise(resolve => printer.close('', resolve))).toBe(true)
+  expect(pieces.pop()).toEqual([])
   expect(Math.max(...pieces.map(piece => piece.length))).toBe(20)
   const start = [0x1B, 0x40, 0x1C, 0x26]
   const bytes = pieces.flat()

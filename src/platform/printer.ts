@@ -11,6 +11,7 @@ export interface PrintPlugin {
   printWriteChinese(text: string, callback: Callback): void
   /** Switches the phone's Bluetooth on: 1 done, 0 failed. */
   openBlue(none: '', callback: Callback): void
+  /** Ends the connection, once everything is written that was sent before. */
   close(none: '', callback: Callback): void
 }
 
@@ -70,8 +71,7 @@ class WebPrinter implements PrintPlugin {
   }
 
   close(_none: '', callback: Callback) {
-    this.disconnect()
-    callback(true)
+    this.inTurn(async () => this.disconnect(), callback)
   }
 }
 

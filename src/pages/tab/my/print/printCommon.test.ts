@@ -47,3 +47,15 @@ test('a statement is too wide for a receipt', async () => {
   page.changePageSize(4)
   expect(page.template.papertype).toBe('1')
 })
+
+test('a preview stores the template: leaving asks nothing', async () => {
+  const { page, post } = await opened({ billtype: 604, configType: 1 })
+  page.onReady()
+  page.clickBill(page.groups[1]!.items[0]!)
+  expect(page.dataChanged).toBe(true)
+  post.mockImplementation(async () => ({ type: 'normal', reqid: '', msg: '', data: { result: 'success', header: {} } as never }))
+  vi.spyOn(page, 'openView').mockReturnValue()
+  await page.preview()
+  expect(page.openView).toHaveBeenCalledOnce()
+  expect(page.dataChanged).toBe(false)
+})

@@ -193,11 +193,15 @@ export class PrintCommon extends RecordPageBase {
 
   submit() {
     return this.exclusive('save', async () => {
-      const { data } = await printService.savePrintConfig(this.template)
-      if (data?.result !== 'success') return
-      this.setDataChanged(false)
-      this.showMessage('保存成功!')
+      if (await this.store()) this.showMessage('保存成功!')
     }, '保存失败')
+  }
+
+  private async store(): Promise<boolean> {
+    const { data } = await printService.savePrintConfig(this.template)
+    if (data?.result !== 'success') return false
+    this.setDataChanged(false)
+    return true
   }
 
   preview() {
@@ -215,7 +219,7 @@ export class PrintCommon extends RecordPageBase {
     const [{ data }] = await Promise.all([
       printService.getPreviewBillinfo<BillDocument>({ billtype }),
       // A refusal is told, and the example shown all the same.
-      printService.savePrintConfig(this.template).catch(() => {}),
+      this.store().catch(() => {}),
     ])
     return [{ ...getPrintStructure(this.template, data.header as Row), billtype, code: billtype }, data]
   }
