@@ -70,7 +70,7 @@ export const user = {
 
   /** The values of company settings as texts, and who the company is. */
   getConfigDataSource: (data: { data: string[] }) =>
-    request.post<{ detail?: Record<string, string>, _companyinfo?: CompanyInfo }>('qx.erp.bll.sysconfig.getconfigdatasource', data),
+    request.post<{ detail?: Record<string, string> | null, _companyinfo?: CompanyInfo }>('qx.erp.bll.sysconfig.getconfigdatasource', data),
 
   getCompanyInfo: () =>
     user.getConfigDataSource({ data: ['crm_browse_subordinateData', 'oa_browse_subordinateData', 'companyimg'] }),

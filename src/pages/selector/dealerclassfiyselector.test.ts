@@ -4,7 +4,8 @@ import { ApiResult } from '@/services/ApiResult'
 import request from '@/services/request'
 import { type ClassTreeNode, DealerClassfiySelector } from './dealerclassfiyselector'
 
-const node = (nodeid: number, tnode: string, children: ClassTreeNode[] = []): ClassTreeNode =>
+/** A class without others below it may come without a list of them. */
+const node = (nodeid: number, tnode: string, children?: ClassTreeNode[]): ClassTreeNode =>
   ({ nodeid, parentid: 0, fullname: `类${nodeid}`, tnode, children })
 
 /** The service's tree: 1 over 2 (over 3) and 4. */
@@ -63,7 +64,7 @@ test('hands back several classes in the order of the tree, and starts from them 
   expect(next.post).toHaveBeenCalledTimes(1)
   // Left without "确定", it has changed nothing for its opener.
   next.page.choose(next.shown(2))
-  expect(allinData[0]!.children[0]!.status).toBe(true)
+  expect(allinData[0]!.children![0]!.status).toBe(true)
 })
 
 test('adds a class once where the operator stands, and chooses it', async () => {
@@ -73,7 +74,7 @@ test('adds a class once where the operator stands, and chooses it', async () => 
     getnewcode: () => ({ code: '07' }),
     add: () => {
       grown = tree()
-      grown.children[1]!.children.push(node(9, '0000200001'))
+      grown.children![1]!.children = [node(9, '0000200001')]
       return { did: 9, tnode: '0000200001' }
     },
   })

@@ -7,7 +7,7 @@ export interface ClassTreeNode {
   parentid: number | string
   fullname: string
   tnode: string
-  children: ClassTreeNode[]
+  children?: ClassTreeNode[]
   /** Checked, where several can be chosen. */
   status?: boolean
 }
@@ -93,14 +93,15 @@ export class DealerClassfiySelector extends BasePage {
       const node = level.find(({ nodeid }) => nodeid === id)
       if (!node) break
       nodes.push(node)
-      level = node.children
+      level = node.children ?? []
     }
     return nodes
   }
 
   /** The classes on display. */
   get childenData(): ClassTreeNode[] {
-    return this.entered.at(-1)?.children ?? this.data
+    const above = this.entered.at(-1)
+    return above ? above.children ?? [] : this.data
   }
 
   get levelArr(): ClassTreeNode[] {
@@ -179,7 +180,7 @@ export class DealerClassfiySelector extends BasePage {
 }
 
 /** The ids from the top down to that of the class itself. */
-function pathTo(id: ClassTreeNode['nodeid'], nodes: ClassTreeNode[]): ClassTreeNode['nodeid'][] | undefined {
+function pathTo(id: ClassTreeNode['nodeid'], nodes: ClassTreeNode[] = []): ClassTreeNode['nodeid'][] | undefined {
   for (const { nodeid, children } of nodes) {
     const below = String(nodeid) === String(id) ? [] : pathTo(id, children)
     if (below) return [nodeid, ...below]
@@ -187,6 +188,6 @@ function pathTo(id: ClassTreeNode['nodeid'], nodes: ClassTreeNode[]): ClassTreeN
 }
 
 /** All of them, a class before its sub-classes. */
-function nodesOf(nodes: ClassTreeNode[]): ClassTreeNode[] {
+function nodesOf(nodes: ClassTreeNode[] = []): ClassTreeNode[] {
   return nodes.flatMap(node => [node, ...nodesOf(node.children)])
 }

@@ -29,9 +29,9 @@ export class FieldSet extends RecordPageBase {
   }
 
   /** What was never set keeps its default. */
-  private take({ detail = {} }: { detail?: Record<string, unknown> }) {
-    const known = Object.keys(this.settings).filter(key => (detail[key] ?? '') !== '')
-    Object.assign(this.settings, Object.fromEntries(known.map(key => [key, detail[key]])))
+  private take({ detail }: { detail?: Record<string, unknown> | null }) {
+    const known = Object.entries(detail ?? {}).filter(([key, value]) => key in this.settings && (value ?? '') !== '')
+    Object.assign(this.settings, Object.fromEntries(known))
   }
 
   toggle(key: 'g_guige_enable' | 'g_xinghao_enable' | 'enable_helpcode' | 'enableweight' | 'enablevolume') {
@@ -42,7 +42,8 @@ export class FieldSet extends RecordPageBase {
     return this.exclusive('save', async () => {
       if (!config.hasPower(GOODS, PowerType.Modify)) return this.showMessage('没有权限')
       await user.saveConfigDataSource({ _companyinfo: {}, detail: this.settings })
-      config.getErpCfg(true)
+      // The service needs a moment to apply them.
+      setTimeout(() => config.getErpCfg(true), 500)
       this.finishWith('保存成功')
     })
   }

@@ -58,11 +58,11 @@ export class GoodsAttr extends BasePage {
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
-    const { Deal1Enable, Deal1Name = '', Deal2Enable, Deal2Name = '' } = config.getErpCfg()
+    const { Deal1Enable, Deal1Name, Deal2Enable, Deal2Name } = config.getErpCfg()
     const { deal1s, deal2s } = this._request_params
     this.attributes = [
-      ...Deal1Enable ? [new Attribute(0, Deal1Name, deal1s)] : [],
-      ...Deal2Enable ? [new Attribute(1, Deal2Name, deal2s)] : [],
+      ...Deal1Enable ? [new Attribute(0, Deal1Name ?? '', deal1s)] : [],
+      ...Deal2Enable ? [new Attribute(1, Deal2Name ?? '', deal2s)] : [],
     ]
     this.getDatas()
   }

@@ -94,11 +94,17 @@ test('the login page opens once nothing of the operator is left', () => {
   expect(opened).toHaveBeenCalledExactlyOnceWith({ name: 'login', data: {} })
 })
 
-test('a call that cannot be placed is told', async () => {
+test('a call that cannot be placed is told; a number that comes as a figure can be called', async () => {
   const page = new SettingsTab()
   page.openContact()
   expect(feedback.notice.text).toBe('暂无客服电话')
   page.contact = { cellphone: '无' }
   await page.callPhone()
   expect(feedback.notice.text).toBe('失败')
+
+  const call = vi.fn((_number: string, callback: (placed: boolean) => void) => callback(true))
+  window.tallyfenPlugins = { phone: { call } }
+  page.contact = { cellphone: 13800138000 as never }
+  await page.callPhone()
+  expect(call.mock.lastCall![0]).toBe('13800138000')
 })

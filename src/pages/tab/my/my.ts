@@ -32,7 +32,7 @@ export class SettingsTab extends BasePage {
   }
 
   get servicePh() {
-    return this.contact.cellphone || getSettings().servicePhone
+    return String(this.contact.cellphone || getSettings().servicePhone)
   }
 
   get qqnumber() {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { config as session } from '@/core/config'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import request from '@/services/request'
@@ -28,4 +29,22 @@ test('functions that never came are not switched off by a save; loaded, they go 
       enablemuiltaaccountpayrec: false, support_buy_price_trace: false, support_price_trace: true,
     },
   })
+})
+
+test('a company without stored settings has all functions off; what is saved holds in the app a second later', async () => {
+  vi.useFakeTimers()
+  const post = vi.spyOn(request, 'post').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { detail: null } as never })
+  const page = new SystemConfig()
+  page.onLoad()
+  await vi.waitFor(() => expect(page.record).toBe('there'))
+  expect(page.config).toMatchObject({ deal1enable: false, deal1name: '' })
+
+  const reads = vi.spyOn(session, 'getErpCfg')
+  await page.onSave()
+  page.onUnload()
+  await vi.advanceTimersByTimeAsync(900)
+  expect(reads).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(reads).toHaveBeenCalledExactlyOnceWith(true)
+  expect(post).toHaveBeenCalledTimes(2)
 })

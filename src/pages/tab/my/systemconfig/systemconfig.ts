@@ -36,9 +36,9 @@ export class SystemConfig extends RecordPageBase {
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
-    void this.loadRecord(() => user.getConfigDataSource({ data: Object.keys(this.config) }), ({ detail = {} }) => {
-      for (const key of Object.keys(this.config) as Switch[]) this.config[key] = detail[key] === 'true'
-      this.config.deal1name = detail.deal1name ?? ''
+    void this.loadRecord(() => user.getConfigDataSource({ data: Object.keys(this.config) }), ({ detail }) => {
+      for (const key of Object.keys(this.config) as Switch[]) this.config[key] = detail?.[key] === 'true'
+      this.config.deal1name = detail?.deal1name ?? ''
     })
   }
 
@@ -63,8 +63,8 @@ export class SystemConfig extends RecordPageBase {
       await user.saveConfigDataSource({ _companyinfo: {}, detail: this.config })
       this.setDataChanged(false)
       this.showMessage('保存成功')
-      // Menus and bills follow as soon as it is there.
-      session.getErpCfg(true)
+      // The service needs a moment to apply the switches. Menus and bills follow them, also once this page has gone.
+      setTimeout(() => session.getErpCfg(true), 1000)
     })
   }
 }
