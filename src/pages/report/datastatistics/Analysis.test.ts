@@ -1,21 +1,12 @@
 import { expect, test, vi } from 'vitest'
-import type { Row } from '@/base/BasePage'
-import request from '@/services/request'
-import type { ReportQuery } from '@/services/analyzeService'
+import { fakeService } from '@/services/fakeService'
 import type { Analysis } from './Analysis'
 import { DataBuyAnalyze } from './databuyanalyze'
 import { DataSaleAnalyze } from './datasaleanalyze'
 
 /** The page with what it asked; each query is answered by the test. */
 function opened(Page: typeof DataSaleAnalyze | typeof DataBuyAnalyze, params: Record<string, string> = {}) {
-  const asked: (ReportQuery & { answer(...rows: Row[]): Promise<void> })[] = []
-  vi.spyOn(request, 'post').mockImplementation((_, query) => new Promise((resolve) => {
-    const settled = () => new Promise<void>(resolve => setTimeout(resolve))
-    asked.push({
-      ...JSON.parse(JSON.stringify(query)) as ReportQuery,
-      answer: (...datasource) => { resolve({ type: 'normal', reqid: '', msg: '', data: { datasource } as never }); return settled() },
-    })
-  }))
+  const asked = fakeService()
   const page: Analysis = new Page()
   page.onLoad(params)
   const openView = vi.spyOn(page, 'openView').mockReturnValue()
@@ -25,13 +16,13 @@ function opened(Page: typeof DataSaleAnalyze | typeof DataBuyAnalyze, params: Re
 test('figures stand only under the days that they were asked for', async () => {
   const { page, asked } = opened(DataSaleAnalyze)
   page.tabClick(1)
-  await asked[1]!.answer({ brandid: 7 })
+  await asked[1]!.answer({ datasource: [{ brandid: 7 }] })
   page.tabClick(0)
   vi.spyOn(page, 'openPickerDateRange').mockImplementation((_, choose) => { (choose as (days: object) => void)({ start: '2025-12-30', end: '2026-01-02' }) })
   page.chooseDays()
-  expect(asked.at(-1)!.conditionparam).toMatchObject({ pageid: 'sale_sta_gid', begindate: '2025-12-30', enddate: '2026-01-02' })
-  await asked.at(-1)!.answer({ gid: 2 })
-  await asked[0]!.answer({ gid: 1 })
+  expect(asked.at(-1)!.data.conditionparam).toMatchObject({ pageid: 'sale_sta_gid', begindate: '2025-12-30', enddate: '2026-01-02' })
+  await asked.at(-1)!.answer({ datasource: [{ gid: 2 }] })
+  await asked[0]!.answer({ datasource: [{ gid: 1 }] })
   expect([page.tab.list.rows, page.olderDays]).toEqual([[{ gid: 2 }], ''])
 
   const queries = asked.length
@@ -61,7 +52,7 @@ test.each([
   Object.assign(page.tab.conditionparam, { ...narrowed, cid: page.tab.conditionparam.cid })
   for (const classes of page.tab.plan.classes ?? []) if (classes.bastype !== 'goods') page.chooseClass(classes)
   page.openSearch()
-  await asked.at(-1)!.answer(row)
+  await asked.at(-1)!.answer({ datasource: [row] })
   // Not confirmed any more, so it doesn't count.
   page.clear()
   page.onClickMenu(row)

@@ -4,23 +4,19 @@ import * as navigation from '@/core/navigation'
 import { feedback, hideLoading, showLoading } from '@/platform/feedback'
 import { writeStored } from '@/platform/storage'
 import { ApiResult } from '@/services/ApiResult'
-import request, { Request } from '@/services/request'
+import { fakeService, settled } from '@/services/fakeService'
+import { Request } from '@/services/request'
 import { tools } from '@/store/tools'
 import { SettingsTab } from './my'
 
 vi.mock('@/core/navigation', { spy: true })
 
-/** What the service says next, by the last part of the method's name; a method left out never answers. */
+/** What the service answers next to each method; a method without an answer stays open. */
 let answers: Record<string, unknown>
 
 beforeEach(() => {
   answers = {}
-  vi.spyOn(request, 'post').mockImplementation((method) => {
-    const answer = answers[method.split('.').at(-1)!]
-    if (answer === undefined) return new Promise(() => {})
-    if (answer instanceof ApiResult) return Promise.reject(answer)
-    return Promise.resolve(answer).then(data => ({ type: 'normal', reqid: '', msg: '', data: data as never }))
-  })
+  fakeService(({ name }) => answers[name])
   vi.spyOn(tools, 'speak').mockReturnValue()
   // Ends a toast of the test before.
   showLoading()
@@ -31,8 +27,6 @@ afterEach(() => {
   Request.clearToken()
   localStorage.clear()
 })
-
-const settle = () => new Promise(resolve => setTimeout(resolve))
 
 test.each([
   ['nothing', {}, {}, ['蓝牙设置']],
@@ -53,15 +47,15 @@ test('counts and speaks of unread messages at every show; the answer to an earli
   page.onShow()
   answers.getmessagelist = { datasource: [{ flag: 0 }, { flag: 1 }, {}, { flag: 0 }] }
   page.onShow()
-  await settle()
+  await settled()
   answerLate({ datasource: [{ flag: 0 }] })
-  await settle()
+  await settled()
   expect(page.NewmessageNo).toBe(2)
   page.onShow()
-  await settle()
+  await settled()
   answers.getmessagelist = {}
   page.onShow()
-  await settle()
+  await settled()
   expect(page.NewmessageNo).toBe(2)
   expect(vi.mocked(tools.speak).mock.calls).toEqual([['您有2条新消息，请注意查收！'], ['您有2条新消息，请注意查收！']])
 })
@@ -78,7 +72,7 @@ test.each([
   Object.assign(page, known)
   answers[method] = failure
   page.onShow()
-  await settle()
+  await settled()
   expect(page).toMatchObject(known)
   expect(feedback.notice.text).toBe(text)
 })
