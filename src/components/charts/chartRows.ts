@@ -29,3 +29,12 @@ export const pieMetrics: Record<string, ChartFigure> = {
 
 /** Halves go up, below 0 too. */
 export const toCents = (figure: number) => Math.round(hundredfold(figure)) / 100
+
+/**
+ * The rows of a line from its first day or month to its last: the service may begin with the latest. The
+ * labels may lack the year, and then one of them falls where it turns. So the order is that of most rows.
+ */
+export function earliestFirst<T extends { date?: string }>(rows: readonly T[]): T[] {
+  const falls = rows.filter(({ date = '' }, at) => at > 0 && date < rows[at - 1]!.date!).length
+  return falls > (rows.length - 1) / 2 ? [...rows].reverse() : [...rows]
+}

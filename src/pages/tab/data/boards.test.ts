@@ -108,3 +108,15 @@ test('what fails keeps its place and can be asked for again; hidden figures coun
   board.tinitVal = '毛利'
   expect(board.staffRows).toEqual([{ name: '王丽', total: 0 }])
 })
+
+test('the trend of days runs over the turn of the year, and its days stay out of other queries', async () => {
+  const days = ['12-29', '12-30', '12-31', '01-01', '01-02']
+  const board = open(SaleBoard, 9002, 2010)
+  for (const dates of [days, [...days].reverse()]) {
+    board.search(board.trend)
+    await callTo('kavrens_sale_order_statistics_list').answer({ datasource: dates.map(date => ({ date })) })
+    expect(board.trend.datasource.rows.map(({ date }) => date)).toEqual(days)
+  }
+  board.search(board.goods, 30)
+  expect(callTo('sale_sta_gid').asked).not.toHaveProperty('beginmodifydate')
+})

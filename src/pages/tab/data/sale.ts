@@ -1,4 +1,4 @@
-import { type ChartFigure, type ChartRow, toCents } from '@/components/charts/chartRows'
+import { type ChartFigure, type ChartRow, earliestFirst, toCents } from '@/components/charts/chartRows'
 import type { RankingRow } from '@/components/charts/XRanking.vue'
 import { config } from '@/core/config'
 import { DateRangePresets } from '@/core/DateRangePresets'
@@ -23,7 +23,11 @@ const staffReports: [metric: string, report: string, field: string, figure: Char
 
 /** Eight days, or the months since this day six months ago. */
 function trendDays(period: number): Days {
-  if (period !== BY_MONTH) return DateRangePresets.getDateRange(2)
+  if (period !== BY_MONTH) {
+    // Nothing but these two: what a query sets stays in the one record of the board's queries.
+    const { begindate, enddate } = DateRangePresets.getDateRange(2)
+    return { begindate, enddate }
+  }
   const today = new Date()
   const begin = new Date(today.getFullYear(), today.getMonth() - 6, today.getDate())
   return { begindate: date(begin, 'yyyy-MM-dd'), enddate: date(today, 'yyyy-MM-dd') }
@@ -64,9 +68,8 @@ export class SaleBoard extends BoardBase {
         ),
         ({ datasource = [] }) => {
           const rows = datasource.map(({ date, salecount, totalmoney, profit }) =>
-            ({ date: String(date), num: numberOf(salecount), money: numberOf(totalmoney), total: toCents(numberOf(profit)) }))
-          // The service may begin with the latest.
-          card.datasource = { rows: rows.sort((one, other) => one.date < other.date ? -1 : 1) }
+            ({ date: String(date ?? ''), num: numberOf(salecount), money: numberOf(totalmoney), total: toCents(numberOf(profit)) }))
+          card.datasource = { rows: earliestFirst(rows) }
         },
       ])
     },

@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { mixinBarOptions, parseBarData, themeOptions } from '@/components/charts/chartOptions'
+import { earliestFirst } from '@/components/charts/chartRows'
 import { lockOrientation } from '@/platform/orientation'
 import type { PageQuery } from '@/platform/pages'
 import { getSystemInfo } from '@/platform/system'
@@ -66,8 +67,7 @@ export class ChartTable extends ReportBase {
   }
 
   get options() {
-    // The service may begin with the latest.
-    const rows = [...this.datasource].sort((one, other) => one.date < other.date ? -1 : 1)
+    const rows = earliestFirst(this.datasource)
     return mixinBarOptions({
       xAxis: [{ data: parseBarData(rows, 'date', 'date').categorys }],
       series: this.lines.map(({ name, field }) => ({ name, data: parseBarData(rows, field, 'date').values, written: figure => written(field, figure) })),
