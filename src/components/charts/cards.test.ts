@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import ShareChart from './ShareChart.vue'
 import XChartHost from './XChartHost.vue'
+import XRanking from './XRanking.vue'
 import XStatistics from './XStatistics.vue'
 
 for (const name of ['ResizeObserver', 'IntersectionObserver']) vi.stubGlobal(name, class { observe() {} disconnect() {} })
@@ -21,6 +22,12 @@ test.each([
 ])('what is no figure counts as nothing: %s', (metric, sum) => {
   const rows = [{ name: 'a', num: 3, total: '**' as unknown as number }, { name: 'b', num: '4' as unknown as number }]
   expect(mount(ShareChart, { props: { rows, metric } }).get('header b').text()).toBe(sum)
+})
+
+test('a ranked figure or unit that the service left out is no word', () => {
+  const rows = [{ name: 'a', tnum: 3, uname: '(箱)' }, { name: 'b', tnum: null, uname: '(箱)' }, { name: 'c', tnum: null, uname: '￥' }, { name: 'd', tnum: 1 }]
+  const ranking = mount(XRanking, { props: { dataList: rows.map(row => ({ ...row, percent: 4 })) } })
+  expect(ranking.findAll('.ranking__value').map(value => value.text())).toEqual(['3(箱)', '–', '–', '1'])
 })
 
 test('periods stand in their own order, and new figures leave the chosen ranking', async () => {

@@ -6,6 +6,13 @@ import { CustomerLevelEditor } from './customerleveleditor'
 
 const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
 
+test('a rule stored without its sign is written without one', () => {
+  vi.spyOn(config, 'getErpCfg').mockReturnValue({ EnableTradePrice: 1, ViewTradePrice: 1 })
+  const page = new CustomerLevelEditor()
+  page.onAfterDataLoad({ detail: { fullname: '老客户', salepricetype: 2, opflag: null, discount: 1 } })
+  expect(page.liveRule).toBe('客户级别【老客户】=批发价1')
+})
+
 test('a level whose price is gone takes the first one offered; its factor has two places at most', async () => {
   vi.spyOn(config, 'getErpCfg').mockReturnValue({ EnableTradePrice: 1, ViewTradePrice: 0, EnableRetailPrice: 1, ViewRetailPrice: true, EnableDefaultPrice2: 1, ViewDefaultPrice2: 1, DefaultPrice2Name: '会员价' })
   vi.spyOn(baseinfoService, 'getInfoDetails').mockResolvedValue(reply({

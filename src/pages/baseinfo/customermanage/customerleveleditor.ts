@@ -34,11 +34,12 @@ export class CustomerLevelEditor extends BaseInfoEditor<ReturnType<typeof newLev
   }
 
   private get rule() {
-    return `${this.kind?.fullname ?? ''}${this.values.opflag}${this.values.discount}`
+    // Joining leaves out what is missing, where a template would write "null".
+    return [this.kind?.fullname, this.values.opflag, this.values.discount].join('')
   }
 
   get liveRule() {
-    return `客户级别【${this.values.fullname}】=${this.rule}`
+    return `客户级别【${this.values.fullname ?? ''}】=${this.rule}`
   }
 
   /** The service works the rest out anew. */

@@ -58,7 +58,7 @@ export class SaleOrderDraft extends GoodsBillBase {
   // Orders from the online shop
 
   async doAudit() {
-    const question = `审核后将转为正式销售单,请确认对编号为【${this.header.billcode}】的商城订单执行此操作吗？`
+    const question = `审核后将转为正式销售单,请确认对编号为【${this.header.billcode ?? ''}】的商城订单执行此操作吗？`
     if (await this.showConfirm('商城订单审核', question)) await this.doReceive()
   }
 

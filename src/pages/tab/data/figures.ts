@@ -12,7 +12,7 @@ export const tilesOf = (...fields: [valName: string, field: string, written?: (f
 export function rankingOf(rows: readonly Row[] = [], name: string, value: string, unit?: string): RankingRow[] {
   const percent = sumOf(rows, value)
   return rows.map(row => ({
-    name: row[name], tnum: row[value], uname: unit ? `(${String(row[unit] ?? '')})` : '￥', percent,
+    name: row[name], tnum: row[value], uname: !unit ? '￥' : row[unit] ? `(${row[unit]})` : '', percent,
   }))
 }
 

@@ -148,7 +148,10 @@ export class GoodsUnits {
         reportparam: firstPage({ pagerow: 12 }),
         conditionparam: { showstop: false, bastype: 'goodsunittemplate', fullname: '', units: '', searchkey: '' },
       } })
-      this.unitGroupListAll = (data?.datasource ?? []).map(group => ({ ...group, fullname: `${group.detailnames}(${group.detailunitrates})` }))
+      this.unitGroupListAll = (data?.datasource ?? []).map((group) => {
+        const { detailnames, detailunitrates } = group
+        return { ...group, fullname: [detailnames, detailunitrates && `(${detailunitrates})`].join('') }
+      })
       this.chooseUnitGroup = true
     })
   }
