@@ -6,6 +6,8 @@ import { dealer, office } from './support/office'
 import { CUSTOMER } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
+declare const openView: (name: string, data: object) => void
+
 test('from the sales board to the ranking of goods, and to what one customer took', async ({ page, demo, baseURL }) => {
   await (await office(baseURL!, demo.company)).trade(604, 321.45)
   await signIn(page)
@@ -30,4 +32,14 @@ test('from the sales board to the ranking of goods, and to what one customer too
   const { did } = dealer(demo.company, CUSTOMER)
   const { money } = turnover(tradedLines(postedBetween(demo.company.bills, saleTypes, `${dayText(new Date()).slice(0, 7)}-01`).filter(({ header }) => header.did === did)))
   await expect(totals).toContainText(`￥${money.toFixed(2)}`)
+})
+
+test('the totals of customers stay below a list without rows, not below a ranking without any', async ({ page, gallery }) => {
+  await page.goto(`${gallery.url}/?only=page`)
+  await expect(page.locator('.x-form__row')).toBeVisible()
+  await page.evaluate(() => openView('customerranking', { pagename: 'customer', begindate: '2001-01-01', enddate: '2001-01-02' }))
+  await expect(page.getByText('暂无数据')).toBeVisible()
+  await expect(page.locator('.report__totals')).toHaveCount(0)
+  await button(page, '看列表').tap()
+  await expect(page.locator('.report__totals')).toContainText('金额￥0')
 })

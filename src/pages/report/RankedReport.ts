@@ -24,6 +24,8 @@ export abstract class RankedReport extends ReportBase {
   /** The ranking is on display, not the list. */
   listType = true
   sortR: Direction = 'desc'
+  /** The totals of a ranking stand there without rows, too. */
+  readonly emptyRankTotals: boolean = true
   /** The ranking is always that of the period with which the page was opened. */
   readonly rankingKeepsPeriod: boolean = false
   param: ReportQuery = {

@@ -64,6 +64,8 @@ export class ReportBase<T extends object = Row> extends FreshList<T> {
   filter: Row = {}
   /** "重置" puts back the default conditions only, and leaves the period and what the opener gave. */
   readonly resetKeepsRest: boolean = false
+  /** The totals stand there without rows, too. */
+  readonly emptyTotals: boolean = false
   /** Leaving the drawer by its side or by the back key counts as "确认". */
   readonly closeConfirms: boolean = false
   readonly printing = new ReportPrinting(this as ListPageBase)

@@ -50,6 +50,8 @@ export class CustomerRanking extends TradeRanking {
   }
 
   override readonly firstSort = 'asc'
+  override readonly emptyTotals = true
+  override readonly emptyRankTotals = false
   override conditionparam: Row = { ...this.getDefaultConditionParam(), ...filled('order pnode cfullname', ''), showtree: false }
 
   override getDefaultConditionParam(): Row {

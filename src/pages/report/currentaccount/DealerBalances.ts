@@ -6,6 +6,7 @@ export abstract class DealerBalances extends RankedReport {
   override dateRangeType = 'thisMonth'
   override periodFields: [string, string] = ['beginmodifydate', 'endmodifydate']
   override readonly resetKeepsRest = true
+  override readonly emptyTotals = true
   override readonly rankingKeepsPeriod = true
   override filter: Row = this.getDefaultFilter()
   override conditionparam: Row = {

@@ -7,6 +7,7 @@ export abstract class MoneyCheck extends ReportBase {
   override groupEnable = true
   override readonly bothDates = true
   override readonly resetKeepsRest = true
+  override readonly emptyTotals = true
   override readonly closeConfirms = true
   override filter: Row = this.getDefaultFilter()
   override conditionparam: Row = {
