@@ -1,10 +1,10 @@
 import type { Row } from '@/base/BasePage'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { firstPage } from '@/services/paging'
-import { WareList } from '../../tab/business/ware'
+import { MovementList } from '../MovementList'
 
 /** What went into and out of the stores in a period that another page names. */
-export class DataInOutDetail extends WareList {
+export class DataInOutDetail extends MovementList {
   override title = '出入库对账'
   override dateRangeType = 2
   override reportparam: Row = firstPage({ pagerow: 12 })

@@ -26,6 +26,12 @@ test.each([{ datasource: days, viewindex: 3 }, days])('movements are those of th
   expect(asked()).toMatchObject({ ...shown, sid: '', cid: '' })
 })
 
+test('movements are listed for whoever gets here, whatever he may see of the business tab', () => {
+  vi.mocked(config.hasPower).mockReturnValue(false)
+  opened(DataInOutDetail, days)
+  expect(asked()).toMatchObject(shown)
+})
+
 test('a statement begins with the store that it was opened for, and leaves it with "重置"', () => {
   const page = opened(DataInOutHistory, { gid: 5, gfullname: '卷尺', sid: 3 })
   expect([asked(), page.filter]).toMatchObject([{ gid: 5, sid: 3 }, { sid: '3' }])

@@ -1,5 +1,5 @@
 import { TabPageBase } from '@/base/TabPageBase'
-import type { BusinessList } from './BusinessList'
+import type { BusinessList } from '../../report/BusinessList'
 
 /** Where an operator finds the bills of these weeks. Its four lists are asked anew whenever one comes into view. */
 export class BusinessTab extends TabPageBase {

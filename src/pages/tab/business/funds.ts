@@ -2,8 +2,8 @@ import type { Row } from '@/base/BasePage'
 import { reportedTypes } from '@/core/bills/reportedTypes'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { signedYuan } from '@/core/formatter'
+import { BusinessList } from '../../report/BusinessList'
 import { asked } from '../../report/ReportBase'
-import { BusinessList } from './BusinessList'
 
 /** The money that came into the accounts and went out of them. */
 export class FundsList extends BusinessList {

@@ -4,7 +4,7 @@ import type { ListQuery } from '@/base/ListStore'
 import { config } from '@/core/config'
 import { feedback } from '@/platform/feedback'
 import request from '@/services/request'
-import type { BusinessList } from './BusinessList'
+import type { BusinessList } from '../../report/BusinessList'
 import { BuyList } from './buy'
 import { FundsList } from './funds'
 import { SaleList } from './sale'
@@ -87,6 +87,14 @@ test('what was only tapped stays out of the next page, and the filter button tel
   expect(list.filtered).toBe(true)
   list.onFilterClear()
   expect(list.filtered).toBe(false)
+})
+
+test('the drawer of purchases keeps the order in force, which is the service\'s own at first', async () => {
+  const list = await opened(BuyList)
+  list.onFilterConfirm()
+  list.doQuery()
+  list.onFilterConfirm()
+  expect(queries().map(({ reportparam }) => reportparam.orders)).toEqual(['', '', 'billdate desc', 'billdate desc'])
 })
 
 test('with deliveries switched off, the sales that wait for theirs are no list of their own', async () => {

@@ -1,7 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import { reportedTypes } from '@/core/bills/reportedTypes'
+import { BusinessList } from '../../report/BusinessList'
 import { saleChoices, saleConditions } from '../../report/saledetail/saleConditions'
-import { BusinessList } from './BusinessList'
 
 const all = { cid: '-1', sid: '-1', sinoutid: '-1' }
 

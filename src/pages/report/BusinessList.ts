@@ -1,5 +1,5 @@
 import type { PageQuery } from '@/platform/pages'
-import { ReportBase } from '../../report/ReportBase'
+import { ReportBase } from './ReportBase'
 
 /**
  * A list of the business tab. The four differ in what they ask when, which operators are used to:
@@ -9,14 +9,14 @@ import { ReportBase } from '../../report/ReportBase'
 export abstract class BusinessList extends ReportBase {
   override dateRangeType: string | number = 'thisMonth'
   override groupEnable = true
-  /** Whoever may view this sees the list. */
-  abstract readonly powercode: number
+  /** Whoever may view this sees the list; without it everybody does. */
+  readonly powercode?: number
   override readonly resetKeepsRest = true
-  /** Without it there is nothing to see here, and nothing is asked. */
+  /** Else there is nothing to see here, and nothing is asked. */
   haveFun = true
 
   override onLoad(query?: PageQuery) {
-    this.haveFun = this.hasViewPower(this.powercode)
+    this.haveFun = !this.powercode || this.hasViewPower(this.powercode)
     if (this.haveFun) {
       if (!this.enableDelivery) this.forgetDelivery()
       return super.onLoad(query)
