@@ -45,7 +45,7 @@ export abstract class StockBillBase extends GoodsListBase {
     const known = [...this.list]
     for (const line of lines) {
       if (this.countUp(known, line)) continue
-      line[this.stockField] = sid && line.sid === sid ? this.stockOf(line, line.real_qty) : undefined
+      this.setStock(line, sid && line.sid === sid ? this.stockOf(line, line.real_qty) : undefined)
       this.setQty(line, line.mqty)
       this.list.push(line)
     }
@@ -72,15 +72,15 @@ export abstract class StockBillBase extends GoodsListBase {
 
   /** Fetches it for the lines where it isn't known. False where it did not come. */
   loadStock(): Promise<boolean> {
-    const lines = this.list.filter(line => toRaw(line)[this.stockField] == null)
+    const lines = this.list.filter(line => this.lacksStock(toRaw(line)))
     this.stockFailed = false
     if (!lines.length) return Promise.resolve(true)
     const loading = this.stock.load(this.getStoreid(), (line, figures) => {
-      line[this.stockField] = this.stockOf(line, figures?.realqty)
+      this.setStock(line, this.stockOf(line, figures?.realqty))
     }, lines).then((came) => {
       this.stockFailed = !came
       const edited = this.list[this.editItemIndex]
-      if (edited) this.editItemCopy[this.stockField] = edited[this.stockField]
+      if (edited && lines.includes(edited)) this.setStock(this.editItemCopy, edited[this.stockField])
       this.onStockChanged()
       return came
     })
@@ -93,6 +93,15 @@ export abstract class StockBillBase extends GoodsListBase {
     return {}
   }
 
+  protected lacksStock(line: BillLine): boolean {
+    return line[this.stockField] == null
+  }
+
+  /** Whatever follows from another stock behind the line. */
+  protected setStock(line: BillLine, stock: number | undefined) {
+    line[this.stockField] = stock
+  }
+
   protected stockOf(_line: BillLine, realqty: unknown): number {
     return fixQty(realqty)
   }
@@ -102,7 +111,7 @@ export abstract class StockBillBase extends GoodsListBase {
   /** Another store was chosen: what the last one had is no matter of this bill any more. */
   protected renewStock() {
     this.setDataChanged(true)
-    for (const line of this.list) line[this.stockField] = undefined
+    for (const line of this.list) this.setStock(line, undefined)
     this.onStockChanged()
     return this.loadStock()
   }

@@ -126,6 +126,23 @@ describe('a stock check', () => {
     expect(sent).toMatchObject([{ method: 'modifybilltf' }])
   })
 
+  it('that was posted keeps the differences of untouched lines when it is changed, though it came without its books', async () => {
+    const page = open(StockCheck, {})
+    const stored = [
+      { gid: 7, muid: 1, mqty: 9, qty: 9, offsetqty: -1, qtyrate: 1 },
+      { gid: 8, muid: 1, mqty: 4, qty: 4, offsetqty: 1, qtyrate: 1 },
+    ]
+    page.loadDataSuccess({ billtype: 709, header: { billid: 5, status: 20, sinid: 1, cid: 9 } as never, body0: { datasource: structuredClone(stored) } })
+    page.onModifyClick()
+    page.onListInsert([{ gid: 9, uid: 1, mqty: 10 }, { gid: 8, uid: 1, mqty: 2 }])
+    await waiting[0]!.answer()
+    expect(page.header).toMatchObject({ offsetinqty: 3, offsetoutqty: 1 })
+    void page.save('post')
+    await settled()
+    expect(sent[0]!.data).toMatchObject({ body0: { datasource: [stored[0], { mqty: 6, paperqty: 3, offsetqty: 3 }, { paperqty: 10, offsetqty: 0 }] } })
+    expect(waiting).toHaveLength(1)
+  })
+
   it('of the scan tab asks before uncounted goods are written off', async () => {
     const page = open(StockCheck, { sinid: 1 })
     page.onListInsert([{ ...piece, mqty: undefined, sid: 1, realqty: 10 }])

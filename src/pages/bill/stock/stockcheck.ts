@@ -43,6 +43,8 @@ export class StockCheck extends StockBillBase {
   }
 
   protected override setQty(line: BillLine, qty: unknown) {
+    // A stored line may tell its difference without the books.
+    if (!this.lacksStock(line)) line.paperqty ??= fixQty(numberOf(line.qty) - numberOf(line.offsetqty))
     super.setQty(line, qty)
     compare(line)
   }
@@ -77,8 +79,17 @@ export class StockCheck extends StockBillBase {
     return fixQty(numberOf(realqty) - numberOf(own))
   }
 
+  /** What a stored line is off stays as it was booked: today's books hold what came since. */
+  protected override lacksStock({ paperqty, offsetqty }: BillLine): boolean {
+    return paperqty == null && offsetqty == null
+  }
+
+  protected override setStock(line: BillLine, stock: number | undefined) {
+    super.setStock(line, stock)
+    compare(line)
+  }
+
   protected override onStockChanged() {
-    for (const line of [...this.list, this.editItemCopy]) compare(line)
     this.onListChanged()
   }
 
