@@ -61,4 +61,8 @@ test('what a count is chosen from is one row a variant in the base unit, with th
   expect(hammers).toMatchObject({ rowcount: 1, datasource: [{ uname: '把', sid: 2, realqty: (await distribution())[2] }] })
   const { datasource } = await search({})
   expect(new Set(datasource.map((row: { skuid: number }) => row.skuid)).size).toBe(20)
+
+  await must(desk.bill('post', bill(709, { sinid: 2 }, desk.line(HAMMER, 0, 0, 0, { paperqty: hammers.datasource[0].realqty }))))
+  expect(await search({ searchkey: HAMMER })).toMatchObject({ rowcount: 0 })
+  expect(await search({ searchkey: HAMMER, noshownegtive: false })).toMatchObject({ datasource: [{ realqty: 0 }] })
 })

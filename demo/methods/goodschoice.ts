@@ -10,7 +10,7 @@ import type { Goods } from '../records/goods'
 
 /** Goods that come in need no stock, unless the operator asks for it in so many words. */
 const wantsStock = ({ noshownegtive, shownegative, billtype }: Fields) =>
-  noshownegtive === true && (shownegative === false || billKinds[Number(billtype)]?.store !== 'sin')
+  noshownegtive === true && (shownegative === false || billKinds[Number(billtype)]?.shelf !== 1)
 
 /** What a bill's goods are chosen from: each with its stock and its price for the bill. */
 export const goodsChoiceMethods: Methods = {

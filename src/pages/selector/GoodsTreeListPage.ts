@@ -34,6 +34,8 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends List
   enableMall = false
   /** Goods just created here, until a reply lists them; -1 for none. */
   quickAddGoodsId: number | string = -1
+  /** By which the page itself searched for them. The operator, who did not, wants all goods of the next category. */
+  private createdCode = ''
   override reportparam: Row = { pagerow: 20, pagenumber: 0, pagetype: 'erp', parid: 0 }
   override conditionparam: Row = this.getDefaultConditionParam()
 
@@ -88,6 +90,7 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends List
 
   onTreeItemClick(node: GoodsCategoryNode) {
     this.cateGorySelectedTnode = node.tnode
+    if (this.conditionparam.searchkey === this.createdCode) this.conditionparam.searchkey = ''
     if (node !== this.categories && node.children?.length) {
       if (node._expand) collapse(node)
       else node._expand = true
@@ -170,6 +173,7 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends List
 
   /** Whatever was searched or filtered before, and though there are none of them yet. */
   private findCreated(code: string) {
+    this.createdCode = code
     const { noshownegtive, shownegative } = this.conditionparam
     Object.assign(this.conditionparam, { searchkey: code, haveshelves: false, noshownegtive: false, shownegative: true })
     this.cateGorySelectedTnode = ALL_GOODS

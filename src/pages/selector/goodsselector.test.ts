@@ -118,6 +118,8 @@ test('goods just created show whatever was searched and filtered, and though the
   await loaded(page)
   page.doQuery()
   expect(queries.at(-1)).toMatchObject({ conditionparam: { ...created, noshownegtive: true } })
+  page.onTreeItemClick({ id: 4, tnode: '00004', fullname: '', level: 1 })
+  expect(queries.at(-1)).toMatchObject({ conditionparam: { searchkey: '', parid: 4 } })
 })
 
 test('a transfer between stores shows no prices, until its filters are cleared', async () => {

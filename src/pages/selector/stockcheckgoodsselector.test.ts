@@ -20,9 +20,11 @@ test('counts outlive searches and cleared filters, one of 0 included, and go bac
   count(0, 7)
   count(1, 0)
   count(2, 3)
+  page.onShowNegtiveChanged(false)
   page.onFilterClear()
   await loaded()
-  expect(post.mock.lastCall![1]).toMatchObject({ conditionparam: { billtype: 709, sid: 2, sfullname: 'B', baseunit: true } })
+  expect(page.onlyInStock).toBe(true)
+  expect(post.mock.lastCall![1]).toMatchObject({ conditionparam: { billtype: 709, sid: 2, sfullname: 'B', baseunit: true, noshownegtive: true } })
   expect(page.datasource.map(row => [page.isCounted(row), row.inputqty])).toEqual([[true, 7], [true, 0], [true, 3]])
 
   page.onCancelClick(page.datasource[2]!)

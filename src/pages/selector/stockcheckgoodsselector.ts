@@ -17,11 +17,6 @@ export class StockCheckGoodsSelector extends GoodsTreeListPage {
     return { ...goodsConditions(), baseunit: true, getprice: false, noshownegtive: false, ...this._request_params }
   }
 
-  /** Goods of which the books have none may lie on the shelf: they are left out only where the operator wants it. */
-  override get onlyInStock(): boolean {
-    return !this.conditionparam.shownegative
-  }
-
   // Counting one goods
 
   isCounted({ skuKey }: GoodsChoice): boolean {
