@@ -37,6 +37,38 @@ test('the camera finds the goods in view, and a sale begins with them', async ({
   await expect(page.getByRole('button', { name: '打开羊角锤' })).toHaveCount(1)
 })
 
+test('a quantity typed before the camera is taken whole, whatever comes into view meanwhile', async ({ page, context }) => {
+  writeFileSync(film, barcodeFilm(codes.piece, 30))
+  await context.grantPermissions(['camera'])
+  await signIn(page)
+  await button(page, '销售').tap()
+  await button(page, '扫码').tap()
+  const keyboard = page.getByRole('group', { name: '数字键盘' })
+  await keyboard.getByRole('button', { name: '1', exact: true }).tap()
+  // Meanwhile the hammer has gone and come again.
+  await page.waitForTimeout(2500)
+  await keyboard.getByText('2', { exact: true }).tap()
+  await keyboard.getByRole('button', { name: '完成', exact: true }).tap()
+  await expect(page.locator('.x-numbox__value')).toHaveText('12')
+  await expect(page.locator('.x-numbox__value')).toHaveText('13')
+})
+
+test('goods created for an unknown code count once, though the camera still sees it', async ({ page, context, demo }) => {
+  writeFileSync(film, barcodeFilm('6901234567892'))
+  await context.grantPermissions(['camera'])
+  await signIn(page)
+  await button(page, '销售').tap()
+  await button(page, '扫码').tap()
+  await button(page, '添加').tap()
+  await page.getByLabel('商品名称').fill('保温杯')
+  await button(page, '保存').tap()
+  await expect(goods(page, '保温杯')).toBeVisible()
+  await expect(page.locator('.scan-view__frame--reading')).toBeVisible()
+  await page.waitForTimeout(1500)
+  await expect(page.locator('.x-numbox__value')).toHaveText('1')
+  expect(demo.company.goods.at(-1)).toMatchObject({ barcode: '6901234567892' })
+})
+
 test('codes scanned faster than the service answers fill the bill in their order, without a camera too', async ({ page }) => {
   await signIn(page)
   await button(page, '销售').tap()
@@ -44,7 +76,7 @@ test('codes scanned faster than the service answers fill the bill in their order
   await expect(page.getByRole('alert')).toContainText('没有相机权限')
 
   let wait = 600
-  await page.route('**/api.qx?*barcodes*', async (route) => {
+  await page.route('**/api.qx?*Barcodes*', async (route) => {
     await new Promise(resolve => setTimeout(resolve, wait -= 150))
     await route.continue()
   })

@@ -30,6 +30,8 @@ export class BaseScanGoods extends BasePage {
   selectedGoodsIndexes = new Map<string, ScannedGoods>()
   /** The page is in front: the camera and the scanned codes are its own. */
   isScanning = false
+  /** A number is half typed: neither the camera nor a late answer may break it up. */
+  isTyping = false
   /** How many questions and other reasons keep the camera from looking for codes. */
   private pauses = 0
   /** The camera has a light. */
@@ -44,7 +46,7 @@ export class BaseScanGoods extends BasePage {
   }
 
   get isCameraReading(): boolean {
-    return this.isScanning && !this.pauses
+    return this.isScanning && !this.pauses && !this.isTyping
   }
 
   override onShow() {
@@ -122,22 +124,20 @@ export class BaseScanGoods extends BasePage {
 
   /** Goods scanned again count up. What was found last can be given another quantity at once. */
   onSearchResult(rows: ScannedGoods[]) {
-    this.takeTypedNumber()
     for (const row of [...rows].reverse()) {
-      const earlier = this.putOnTop(row, rows.length === 1)
-      row.inputqty = fixQty((earlier?.inputqty ?? 0) + 1)
+      const listed = this.putOnTop(row, rows.length === 1)
+      listed.inputqty = fixQty((listed.inputqty ?? 0) + 1)
     }
-    this.typeQty(this.datasource[0]!)
+    if (!this.isTyping) this.typeQty(this.datasource[0]!)
   }
 
-  /** Lists goods in the place of an earlier scan of the same, whose tick they keep. */
-  protected putOnTop(row: ScannedGoods, checked: boolean): ScannedGoods | undefined {
-    const skuKey = row.skuKey = getSkuKey(row)
-    const earlier = this.selectedGoodsIndexes.get(skuKey)
-    row._checked = earlier?._checked ?? checked
-    this.selectedGoodsIndexes.set(skuKey, row)
-    this.datasource = [row, ...this.datasource.filter(listed => listed.skuKey !== skuKey)]
-    return earlier
+  /** Goods listed before keep their tick, and the record into which a number may just be typed. */
+  protected putOnTop(row: ScannedGoods, checked: boolean): ScannedGoods {
+    const skuKey = getSkuKey(row)
+    const listed = Object.assign(this.selectedGoodsIndexes.get(skuKey) ?? { skuKey, _checked: checked }, row)
+    this.selectedGoodsIndexes.set(skuKey, listed)
+    this.datasource = [listed, ...this.datasource.filter(other => other.skuKey !== skuKey)]
+    return listed
   }
 
   onItemClick(row: ScannedGoods) {

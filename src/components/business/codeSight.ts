@@ -9,6 +9,11 @@ export class CodeSight {
   private missed = 0
   private last?: string
 
+  /** Looks again from that moment on. What was held and still is has been counted. */
+  resume(now: number) {
+    Object.assign(this, { seen: now, missed: 0 })
+  }
+
   /** Takes what was read in the next picture, if anything; true when goods are to be counted. */
   enters(code: string | undefined, now: number): boolean {
     this.missed++

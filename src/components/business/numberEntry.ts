@@ -46,6 +46,11 @@ export class NumberEntry {
     return numberOf(this.text || this.current) || this.empty
   }
 
+  /** The operator is in the middle of it. */
+  get begun(): boolean {
+    return Boolean(this.text) || this.changed
+  }
+
   get changed(): boolean {
     return this.result !== this.before
   }

@@ -106,6 +106,18 @@ test('what was counted stays while the goods of an unknown code are created', as
   expect(listed(page)).toEqual([['M', 1, false], ['L', 1, false], ['锤子', 1, true]])
 })
 
+test('answers that come while a quantity is being typed leave it to the goods it is for', async () => {
+  const page = shown(ScanGoodsSelector)
+  await scan(page, '1')
+  const opened = vi.spyOn(page, 'typeQty')
+  const typed = page.datasource[0]
+  page.isTyping = true
+  await scan(page, '2', '1')
+  expect(opened).not.toHaveBeenCalled()
+  expect(page.datasource[0]).toBe(typed)
+  expect(listed(page)).toEqual([['锤子', 2, true], ['M', 1, false], ['L', 1, false]])
+})
+
 test('the camera looks on while a code is looked up, and rests while one is asked about', async () => {
   const page = shown(ScanTab)
   void page.searchGoodsByBarcode('9')
