@@ -7,6 +7,10 @@ const seenAnyway = new Set(['keywords', 'begindate', 'enddate'])
 /** Nothing means all, like the code of "全部". */
 const codeOf = (condition: unknown) => String(condition ?? '') || '-1'
 
+/** The conditions leave out rows that the default ones give. Search and period don't count: they can be seen anyway. */
+export const narrows = (conditions: Row, defaults: Row) =>
+  Object.entries(defaults).some(([field, value]) => !seenAnyway.has(field) && codeOf(conditions[field]) !== codeOf(value))
+
 /**
  * A page, or a section of one, with a list that the server gives page by page. `x-list` draws it.
  * A derived page names its `target` and fills the two query records, in its fields or in `getParam`.
@@ -37,11 +41,9 @@ export class ListPageBase<T extends object = Row> extends BasePage implements Li
     return this.liststore.state === 'loaded' && this.datasource.length === 0
   }
 
-  /** The rows are fewer than the default conditions give. Search and period can be seen anyway. */
+  /** Rows are missing because of the drawer. */
   get filtered(): boolean {
-    const { conditions } = this.liststore
-    return Object.entries(this.getDefaultConditionParam())
-      .some(([field, value]) => !seenAnyway.has(field) && codeOf(conditions[field]) !== codeOf(value))
+    return narrows(this.liststore.conditions, this.getDefaultConditionParam())
   }
 
   /** What the operator does first where there are no rows yet. */

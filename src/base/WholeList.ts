@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { type ApiReply, isApiResult } from '@/services/ApiResult'
 import { showFailure } from '@/services/failure'
+import request from '@/services/request'
 
 interface Answer<T> {
   datasource?: T[]
@@ -21,9 +22,16 @@ export class WholeList<T extends object> {
   summary: Record<string, unknown> = {}
   state: 'idle' | 'loading' | 'failed' | 'loaded' = 'idle'
   private asked = 0
+  /** `request.changes` when the rows were asked for. */
+  private asOf = 0
 
   constructor(private readonly fetch: () => Reply<T>) {
     return reactive(this) as this
+  }
+
+  /** Something was stored since the rows were asked for, and may concern them. */
+  get outdated(): boolean {
+    return this.state !== 'idle' && this.asOf !== request.changes
   }
 
   /** Before another question: what answers the one before goes at once, and never comes back. */
@@ -35,6 +43,7 @@ export class WholeList<T extends object> {
   /** Of several calls only the latest counts. */
   async load(): Promise<void> {
     const question = ++this.asked
+    this.asOf = request.changes
     if (this.state !== 'loaded') this.state = 'loading'
     try {
       const { data } = await this.fetch()

@@ -1,5 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
+import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import FilterRows from './FilterRows.vue'
 
@@ -53,5 +54,5 @@ test('a failure is told, never shown as an empty list, and mended by a tap', asy
   await reopen()
   await calls[2]!.fail()
   expect(chips()).toEqual(['全部', '总仓'])
-  expect(section.text()).toContain('加载失败')
+  expect(feedback.notice.text).toBe('网络错误')
 })

@@ -4,7 +4,6 @@ import { config } from '@/core/config'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
-import request from '@/services/request'
 import { deleteRow } from '../deleteRow'
 import { type AttributeGroup, type AttributeNumber, disable, fetchGroups, fetchValues, type MarkedValue, sameValue } from './attributes/records'
 import { ValueForm } from './attributes/ValueForm'
@@ -52,8 +51,6 @@ export class GoodsAttr extends BasePage {
   attributes: Attribute[] = []
   tabIndex = 0
   isattreditor = false
-  /** `request.changes` as the rows know them. */
-  private asOf = 0
   readonly value = new ValueForm(this, () => this.getDatas())
 
   override onLoad(query?: PageQuery) {
@@ -68,7 +65,6 @@ export class GoodsAttr extends BasePage {
   }
 
   getDatas() {
-    this.asOf = request.changes
     for (const attribute of this.attributes) attribute.load()
   }
 
@@ -119,7 +115,8 @@ export class GoodsAttr extends BasePage {
   }
 
   private refresh() {
-    if (this.asOf !== request.changes) this.getDatas()
+    // All lists were asked for at once: one tells for all.
+    if (this.attributes[0]?.values.outdated) this.getDatas()
   }
 
   // Handing back

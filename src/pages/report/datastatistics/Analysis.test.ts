@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { fakeService } from '@/services/fakeService'
+import request from '@/services/request'
 import type { Analysis } from './Analysis'
 import { DataBuyAnalyze } from './databuyanalyze'
 import { DataSaleAnalyze } from './datasaleanalyze'
@@ -65,4 +66,18 @@ test('the root of the goods classes alone means all goods, and keeps its name in
     page.execCallbackAndMapping(chosen, target, mapping, { parentid: 1, parenttnode: '00000', parentfullname: '全部商品' }))
   page.chooseClass(page.tab.plan.classes![0]!)
   expect(page.tab.conditionparam).toMatchObject({ pnode: '', gnode: '', parid: '', gnames: '全部商品' })
+})
+
+test('after a bill behind the rows was changed, each tab asks anew when it shows, and else none does', async () => {
+  const { page, asked } = opened(DataSaleAnalyze)
+  await asked[0]!.answer({ datasource: [{ gid: 1 }] })
+  page.tabClick(1)
+  await asked[1]!.answer({ datasource: [{ brandid: 7 }] })
+  page.onShow()
+  expect(asked).toHaveLength(2)
+  request.changes++
+  page.onShow()
+  expect(asked.at(-1)!.data.conditionparam.pageid).toBe('sale_brand_gid')
+  page.tabClick(0)
+  expect(asked.slice(2).map(({ data }) => data.conditionparam.pageid)).toEqual(['sale_brand_gid', 'sale_sta_gid'])
 })

@@ -1,4 +1,5 @@
 import { BasePage, type FieldMapping, type Row } from '@/base/BasePage'
+import { narrows } from '@/base/ListPageBase'
 import { WholeList } from '@/base/WholeList'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { ALL_GOODS } from '@/core/goodsClasses'
@@ -6,9 +7,6 @@ import { filled } from '@/core/utils'
 import type { PageQuery } from '@/platform/pages'
 import { analyzeService } from '@/services/analyzeService'
 import { firstPage } from '@/services/paging'
-import request from '@/services/request'
-
-const seenAnyway = new Set(['begindate', 'enddate', 'keywords'])
 
 /** A row of the drawer by which a class of goods or dealers is chosen. */
 export interface ClassRow {
@@ -51,7 +49,7 @@ class AnalysisTab {
 
   /** Rows are missing because of the drawer. */
   get filtered(): boolean {
-    return Object.entries(this.plan.conditions).some(([field, usual]) => !seenAnyway.has(field) && String(this.asked[field] ?? usual) !== String(usual))
+    return narrows(this.asked, this.plan.conditions)
   }
 }
 
@@ -67,8 +65,6 @@ export abstract class Analysis extends BasePage {
   keywords = ''
   tabCheckedIndex = 0
   drawerShow = false
-  /** `request.changes` as the rows know them. */
-  private asOf = request.changes
 
   constructor(breakdowns: Breakdown[]) {
     super()
@@ -103,10 +99,9 @@ export abstract class Analysis extends BasePage {
   /** Bills behind the rows may have been changed on pages opened from here. */
   override onShow() {
     super.onShow()
-    if (this.asOf === request.changes) return
-    this.asOf = request.changes
-    for (const { list } of this.tabs) list.clear()
-    this.search()
+    const outdated = this.tabs.filter(({ list }) => list.outdated)
+    for (const { list } of outdated) list.clear()
+    if (outdated.includes(this.tab)) this.search()
   }
 
   tabClick(index: number) {
