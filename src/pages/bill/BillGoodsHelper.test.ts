@@ -1,9 +1,9 @@
+import { priceListKey, storeQtyKey } from '@/core/bills/lineKeys'
 import { expect, it } from 'vitest'
 import type { BillLine } from '@/core/bills/BillLine'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { config } from '@/core/config'
 import { BillGoodsHelper } from './BillGoodsHelper'
-import { priceListKey, storeQtyKey } from './lineKeys'
 
 const unitlist = [
   { uid: 1, unitname: '瓶', unittype: 1 },

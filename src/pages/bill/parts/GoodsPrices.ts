@@ -1,8 +1,8 @@
 import type { BillHeader } from '@/core/bills/BillHeader'
 import type { BillLine } from '@/core/bills/BillLine'
+import { goodsKey, priceListKey } from '@/core/bills/lineKeys'
 import { ApiResult } from '@/services/ApiResult'
 import { billService, type GoodsPrice } from '@/services/billService'
-import { goodsKey, priceListKey } from '../lineKeys'
 
 interface Bill {
   readonly billtype: number

@@ -1,8 +1,8 @@
 import type { BillLine } from '@/core/bills/BillLine'
 import { BillType } from '@/core/bills/BillType'
+import { countedKey, goodsKey, storeQtyKey } from '@/core/bills/lineKeys'
 import { Aborted } from '@/services/ApiResult'
 import { billService, type StoreQty } from '@/services/billService'
-import { countedKey, goodsKey, storeQtyKey } from '../lineKeys'
 
 interface Bill {
   readonly billtype: number

@@ -1,3 +1,4 @@
+import { storeQtyKey } from '@/core/bills/lineKeys'
 import { toRaw } from 'vue'
 import type { BillHeader } from '@/core/bills/BillHeader'
 import type { BillLine } from '@/core/bills/BillLine'
@@ -6,7 +7,6 @@ import { numberOf } from '@/core/decimals'
 import { fixQty, GetQty } from '@/core/formatter'
 import { BillGoodsHelper } from '../BillGoodsHelper'
 import { GoodsListBase } from '../GoodsListBase'
-import { storeQtyKey } from '../lineKeys'
 
 /** A bill about goods inside the company. Its lines show what one store has of them; goods added again count up. */
 export abstract class StockBillBase extends GoodsListBase {

@@ -1,3 +1,4 @@
+import { storeQtyKey } from '@/core/bills/lineKeys'
 import { toRaw } from 'vue'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import type { BillLine } from '@/core/bills/BillLine'
@@ -6,7 +7,6 @@ import { BillType } from '@/core/bills/BillType'
 import { numberOf } from '@/core/decimals'
 import { fixQty } from '@/core/formatter'
 import type { Store } from '../GoodsListBase'
-import { storeQtyKey } from '../lineKeys'
 import { toBaseUnit } from './baseUnit'
 import { StockBillBase, sumQty } from './StockBillBase'
 

@@ -1,3 +1,4 @@
+import { countedKey, storeQtyKey } from '@/core/bills/lineKeys'
 import { markRaw } from 'vue'
 import type { Row } from '@/base/BasePage'
 import { RecordPageBase } from '@/base/RecordPageBase'
@@ -8,7 +9,6 @@ import { wrongNumber } from '@/core/typedNumber'
 import type { PageQuery } from '@/platform/pages'
 import { billService } from '@/services/billService'
 import request from '@/services/request'
-import { countedKey, storeQtyKey } from '../../bill/lineKeys'
 
 const isNumber = (value: unknown) => value != null && value !== '' && Number.isFinite(Number(value))
 const shownQty = (qty: unknown) => isNumber(qty) ? roundStored(Number(qty), 2) : qty

@@ -4,8 +4,8 @@ import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import request from '@/services/request'
 import { tools } from '@/store/tools'
-import { ScanTab } from '../tab/index/indexscan'
-import { ScanGoodsSelector } from './scangoodsselector'
+import { ScanGoodsSelector } from '../../selector/scangoodsselector'
+import { ScanTab } from './indexscan'
 
 /** By barcode: a hammer; a coat in two sizes. */
 const found: Record<string, object[]> = {

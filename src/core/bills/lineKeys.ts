@@ -1,5 +1,5 @@
-import type { BillLine } from '@/core/bills/BillLine'
 import type { GoodsKey } from '@/services/billService'
+import type { BillLine } from './BillLine'
 
 /** The line's unit: sources differ in where they name it. */
 const unitOf = ({ uid, muid }: BillLine) => uid || muid
