@@ -30,11 +30,14 @@ export const pieMetrics: Record<string, ChartFigure> = {
 /** Halves go up, below 0 too. */
 export const toCents = (figure: number) => Math.round(hundredfold(figure)) / 100
 
-/**
- * The rows of a line from its first day or month to its last: the service may begin with the latest. The
- * labels may lack the year, and then one of them falls where it turns. So the order is that of most rows.
- */
+/** Whether a day or month comes after another. Without their years the nearer way round the calendar counts: "01-02" follows "12-31". */
+function follows(label = '', earlier = ''): boolean {
+  if (/^\d{4}/.test(label)) return label > earlier
+  const placeOf = (text: string) => Number(text.slice(0, 2)) * 31 + Number(text.slice(3))
+  return (placeOf(label) - placeOf(earlier) + 372) % 372 < 186
+}
+
+/** The rows of a line from its first day or month to its last: the service may begin with the latest. */
 export function earliestFirst<T extends { date?: string }>(rows: readonly T[]): T[] {
-  const falls = rows.filter(({ date = '' }, at) => at > 0 && date < rows[at - 1]!.date!).length
-  return falls > (rows.length - 1) / 2 ? [...rows].reverse() : [...rows]
+  return rows.length > 1 && !follows(rows[1]!.date, rows[0]!.date) ? [...rows].reverse() : [...rows]
 }
