@@ -7,7 +7,7 @@ export interface MessageRecord {
   msgtype: string
   title: string
   /** 1 once read. */
-  flag?: number
+  flag?: number | null
   modifytime: string
   /** What it is about: JSON with the id of a bill or with a period. */
   param: string
@@ -20,7 +20,8 @@ const unreadQuery = {
   conditionparam: { flag: false, showline: true },
 }
 
-export const isUnread = ({ flag }: Pick<MessageRecord, 'flag'>) => flag != null && !flag
+/** An empty mark, which is null here, says unread too; a message that can't be marked has none. */
+export const isUnread = ({ flag }: Pick<MessageRecord, 'flag'>) => flag !== undefined && !flag
 
 /** Nothing when the reply holds no list. */
 export async function getMessages(): Promise<MessageRecord[] | undefined> {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readReply } from './readReply'
+import { asReceived, readReply } from './readReply'
 
 test('figures and switches of a reply are numbers and booleans, everything else stays as it came', () => {
   const reply = {
@@ -12,11 +12,19 @@ test('figures and switches of a reply are numbers and booleans, everything else 
     },
   }
   readReply(reply)
-  expect(reply.data).toEqual({
+  expect(JSON.parse(JSON.stringify(reply.data))).toEqual({
     IsAdministrator: false,
     datasource: [{ gid: 12, isgift: 0, price: 60, costprice: '**', qty: null, flag: false, code: '001', barcode: '6901234567892', fullname: '100' }],
     children: [{ powertypes: [15, 8] }],
     goodsunit: [],
     remark: null,
   })
+})
+
+test('what nobody changed goes back as it came, also from a copy', () => {
+  const store = { sid: '3', aid: '007', did: '', price: '60.00', qty: '2', isgift: 'False', skus: null, children: [{ uid: '01', muid: '1' }] }
+  const record = JSON.parse(JSON.stringify(store))
+  readReply(record)
+  expect(record).toMatchObject({ sid: 3, aid: '007', did: null, price: 60, isgift: false, skus: [], children: [{ uid: '01', muid: 1 }] })
+  expect(JSON.parse(JSON.stringify({ data: { ...record, qty: 3 } }, asReceived))).toEqual({ data: { ...store, qty: 3 } })
 })

@@ -4,7 +4,7 @@
  */
 const figures = new Set([
   // Records: ids, places in their trees, marks
-  'aid', 'brandid', 'cid', 'CID', 'dealertypeid', 'dealid', 'dealtype', 'did', 'gid', 'groupid', 'menuid', 'nodeid', 'opid', 'parentid',
+  'aid', 'brandid', 'cid', 'CID', 'dealertypeid', 'dealid', 'dealtype', 'did', 'gid', 'groupid', 'nodeid', 'opid', 'parentid',
   'powertypes', 'roleid', 'sid', 'skuid', 'uid', 'default_sid', 'defaultclerk', 'flag', 'isdefault', 'isparent', 'issys', 'su',
   'scope_bill_creator',
 
@@ -60,35 +60,55 @@ const lists = new Set([
 
 const switches = new Map([['true', true], ['True', true], ['false', false], ['False', false]])
 
-/** An empty text is a figure that isn't there. What spells none stays: "**" stands for one that the operator may not see. */
+/** Small figures may come as "1E-05". */
+const plainFigure = /^-?(?:0|[1-9]\d*)?(?:\.\d+)?(?:E-\d+)?$/
+
+/**
+ * An empty text is a figure that isn't there. What spells none stays: "**" stands for one that the operator may not
+ * see, and "007" is somebody's number for a thing.
+ */
 function figureOf(text: string): unknown {
   if (!text) return null
+  if (!plainFigure.test(text)) return switches.get(text) ?? text
   const number = Number(text)
   // A longer one would lose its last digits.
-  return Math.abs(number) <= Number.MAX_SAFE_INTEGER ? number : switches.get(text) ?? text
+  return Math.abs(number) <= Number.MAX_SAFE_INTEGER ? number : text
+}
+
+/** Under this key a record keeps its fields as they came, if any was read as something else. Copies by `...` have it too. */
+const received = Symbol('received')
+
+interface ReadRecord extends Record<string, unknown> {
+  [received]?: Record<string, unknown>
 }
 
 /**
  * Makes figures and switches of a reply numbers and booleans, in place. Replies may have a thousand rows of sixty
  * fields: values fetched at once take half the time of one after the other.
  */
-export function readReply(record: Record<string, unknown>) {
+export function readReply(record: ReadRecord) {
   const fields = Object.keys(record)
   const values = Object.values(record)
   for (let at = 0; at < values.length; at++) {
     const field = fields[at]!
     const value = values[at]
     if (typeof value === 'string') {
-      if (figures.has(field)) record[field] = figureOf(value)
+      if (figures.has(field)) {
+        record[received] ??= { ...record }
+        record[field] = figureOf(value)
+      }
     }
     else if (value === null) {
-      if (lists.has(field)) record[field] = []
+      if (lists.has(field)) {
+        record[received] ??= { ...record }
+        record[field] = []
+      }
     }
     else if (Array.isArray(value)) {
       readList(value, figures.has(field))
     }
     else if (typeof value === 'object') {
-      readReply(value as Record<string, unknown>)
+      readReply(value as ReadRecord)
     }
   }
 }
@@ -96,6 +116,18 @@ export function readReply(record: Record<string, unknown>) {
 function readList(list: unknown[], areFigures: boolean) {
   for (const [at, value] of list.entries()) {
     if (areFigures && typeof value === 'string') list[at] = figureOf(value)
-    else if (value && typeof value === 'object') readReply(value as Record<string, unknown>)
+    else if (value && typeof value === 'object') readReply(value as ReadRecord)
   }
+}
+
+/** A record made of some fields of a received one: what nobody changes goes back as it came there too. */
+export function partOf<T extends object>(record: ReadRecord, fields: T): T {
+  return Object.assign(fields, { [received]: record[received] })
+}
+
+/** For `JSON.stringify`: what nobody has changed since `readReply` goes back to the service as it came. */
+export function asReceived(this: ReadRecord, field: string, value: unknown): unknown {
+  const came = this[received]?.[field]
+  if (came === null) return Array.isArray(value) && !value.length ? null : value
+  return typeof came === 'string' && figures.has(field) && figureOf(came) === value ? came : value
 }

@@ -5,7 +5,7 @@ import { type HttpReply, postForm } from '@/platform/http'
 import { removeStored } from '@/platform/storage'
 import { getPlatform } from '@/platform/system'
 import { Aborted, type ApiReply, ApiResult, NoAnswer } from './ApiResult'
-import { readReply } from './readReply'
+import { asReceived, readReply } from './readReply'
 import { endSession, type Session, session, startSession, tokenString } from './session'
 import { getSettings, loadSettings } from './settings'
 import { textOf } from './textOf'
@@ -114,7 +114,7 @@ export class Request {
   /** Gives the accepted reply, or rejects with an `ApiResult`. */
   post<T = unknown>(method: string, data: object = {}, options: CallOptions = {}): Promise<ApiReply<T>> {
     const sender = session.value
-    const body = JSON.stringify(data)
+    const body = JSON.stringify(data, asReceived)
     return this.exchange(sender, options.signal, () => postForm(callAddress(method, sender), { __postdata: body }, { limit: ANSWER_LIMIT, ...options }), accepted<T>)
   }
 

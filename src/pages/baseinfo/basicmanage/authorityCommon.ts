@@ -34,9 +34,9 @@ export class AuthorityCommon extends RecordPageBase {
       return reply
     }
     return this.loadRecord(ask, (grid) => {
-      const held = new Map(entriesOf(grid).map(entry => [entry.menuid, entry.powertypes]))
+      const held = new Map(entriesOf(grid).map(entry => [String(entry.menuid), entry.powertypes]))
       for (const { menuid, powertypes } of this.menu.children) {
-        for (const operation of powertypes) operation.checked = held.get(menuid)?.includes(operation.powertypeid) ?? false
+        for (const operation of powertypes) operation.checked = held.get(String(menuid))?.includes(operation.powertypeid) ?? false
       }
     })
   }

@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import type { PageQuery } from '@/platform/pages'
+import { partOf } from '@/services/readReply'
 import { BaseInfoEditor, newRecord } from '../BaseInfoEditor'
 
 const newStaff = () => ({
@@ -42,10 +43,10 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
   override async getOne() {
     const row: Row = this._request_params.data
     const { cid, code, fullname, tel, gender, gendername, position, idcard, memo, username, roles, rolename, flag, su, scope_bill_creator: own } = row
-    this.values = {
+    this.values = partOf(row, {
       ...newStaff(), cid, code, fullname, tel, gender, gendername, position, idcard, memo, username, roles, rolename,
       flag: flag ?? 0, su: su ?? 0, scope_bill_creator: own ?? 0,
-    }
+    })
     this.wasOperator = row.opid > 0
   }
 

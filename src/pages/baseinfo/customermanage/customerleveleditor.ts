@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { config } from '@/core/config'
+import { partOf } from '@/services/readReply'
 import { BaseInfoEditor } from '../BaseInfoEditor'
 import { priceKinds } from './priceKinds'
 
@@ -46,7 +47,7 @@ export class CustomerLevelEditor extends BaseInfoEditor<ReturnType<typeof newLev
   override onAfterDataLoad(data: Row) {
     super.onAfterDataLoad(data)
     const { dealertypeid, fullname, salepricetype, opflag, discount, exp } = this.values
-    this.values = { ...newLevel(), dealertypeid, fullname, salepricetype, opflag, discount, exp }
+    this.values = partOf(data, { ...newLevel(), dealertypeid, fullname, salepricetype, opflag, discount, exp })
   }
 
   save() {
