@@ -35,6 +35,9 @@ test('what was traded stays; the rest of a goods changes everywhere', async () =
   expect((await manager('modify', { ...record, goodsunit: record.goodsunit.slice(0, 1) })).msg).toBe('单位“盒”已被单据使用，不能删除')
   expect((await manager('modify', { ...record, deal1s: [{ fullname: '红' }] })).msg).toContain('不能改变原有属性')
 
+  const [unit] = record.goodsunit
+  expect((await manager('modify', { ...record, goodsunit: [{ ...unit, retailprice: -5 }] })).msg).toBe('价格不能小于0')
+
   Object.assign(record.goodsinfo, { fullname: '木柄羊角锤', uf6: '甲' })
   Object.assign(record.goodsunit[1], { retailprice: '170', shelf: 'B3' })
   await must(manager('modify', record))

@@ -79,3 +79,21 @@ test('an open question holds the keyboard, and Escape declines it', async ({ pag
   await expect(name).toHaveValue('新仓')
   expect(demo.company.stores.map(({ fullname }) => fullname)).not.toContain('新仓')
 })
+
+test('what is typed takes the place of the figure that stands in a field; a second tap puts the caret', async ({ page }) => {
+  await signIn(page)
+  await button(page, '客户管理').tap()
+  await button(page, '新增').tap()
+  const opening = page.getByLabel('期初应收款')
+  const start = { x: 4, y: 10 }
+  await opening.tap({ position: start })
+  await page.keyboard.type('30')
+  await expect(opening).toHaveValue('30')
+  await page.getByLabel('客户名称').tap()
+  await opening.click({ position: start })
+  await page.keyboard.type('41')
+  await expect(opening).toHaveValue('41')
+  await opening.tap({ position: start })
+  await page.keyboard.type('5')
+  await expect(opening).toHaveValue('541')
+})

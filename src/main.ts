@@ -6,6 +6,7 @@ import { openPage } from './core/navigation'
 import { showWholePictures } from './core/pictures'
 import { manifest } from './manifest'
 import Login from './pages/user/login.vue'
+import { selectFiguresOnEntry } from './platform/figureFields'
 import { touchByMouse } from './platform/mouse'
 import { lockOrientation } from './platform/orientation'
 import { preloadPages, startPages, topPage } from './platform/pages'
@@ -35,6 +36,7 @@ startPages({
 }, manifest.entry)
 
 touchByMouse()
+selectFiguresOnEntry()
 showWholePictures()
 // Safari draws pressed states only where somebody listens to touches.
 document.addEventListener('touchstart', () => {}, { passive: true })

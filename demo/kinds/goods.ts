@@ -92,6 +92,7 @@ export const assortment: Kind<Goods> = {
     const units = goodsUnits(records(data.goodsunit), row.units)
     if (!row.isparent && !units.length) throw new Refusal('请至少录入一个单位')
     if (units.some(({ unitrate }) => unitrate <= 0)) throw new Refusal('单位换算率必须大于0')
+    if (units.some(({ prebuyprice, presaleprice, retailprice }) => Math.min(prebuyprice, presaleprice, retailprice) < 0)) throw new Refusal('价格不能小于0')
     const fresh = barcodesOf({ barcode: text(info.barcode), units }).filter((barcode) => !barcodesOf(row).includes(barcode))
     const taken = company.goods.some((other) => other !== row && barcodesOf(other).some((barcode) => fresh.includes(barcode)))
     if (taken && !disablebarcoderepet) throw new Refusal('coderepeat')

@@ -50,6 +50,10 @@ async function answer(choice: 'confirm' | 'cancel') {
 test('the whole record travels back, changed only where the operator changed it', async () => {
   const modify = vi.spyOn(baseinfoService, 'modify').mockResolvedValue(reply({ gid: 7 }))
   const { page, finish } = await opened({ gid: 7 })
+  page.units.goodsunit[1]!.retailprice = '-170'
+  await page.save()
+  expect(feedback.notice.text).toBe('价格不能小于0')
+  expect(modify).not.toHaveBeenCalled()
   page.units.goodsunit[1]!.retailprice = '170'
   await page.save()
   const { imgs, goodsunit: [piece, box], ...rest } = stored

@@ -12,6 +12,7 @@ import { GoodsUnits } from './editor/GoodsUnits'
 import { GoodsVariants } from './editor/GoodsVariants'
 import { newGoodsInfo } from './editor/newGoodsInfo'
 import type { GoodsInfo, GoodsRecord, GoodsTag } from './GoodsRecord'
+import { pricesBelowZero } from './prices'
 
 /** What a public register knows of a barcode. */
 interface RegisterEntry {
@@ -174,7 +175,8 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
   private missing(): string | undefined {
     if (!this.values.fullname) return '商品名称不能为空'
     if (!this.values.code) return '商品货号不能为空'
-    return this.units.goodsunit.length ? undefined : '请选择单位！'
+    if (!this.units.goodsunit.length) return '请选择单位！'
+    return pricesBelowZero(this.units.goodsunit) || undefined
   }
 
   save() {

@@ -1,8 +1,9 @@
 import { RecordPageBase } from '@/base/RecordPageBase'
 import { config } from '@/core/config'
 import type { Flag } from '@/core/records'
+import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
-import { barcodeFormats, copyPrices, type PricedGoods, type PriceField, type PriceRow, priceRows, pricesBySku } from './prices'
+import { barcodeFormats, copyPrices, type PricedGoods, type PriceField, type PriceRow, priceRows, pricesBelowZero, pricesBySku } from './prices'
 
 const list = <T>(value: unknown) => (Array.isArray(value) ? value : []) as T[]
 
@@ -91,6 +92,8 @@ export class GoodsPriceMag extends RecordPageBase {
   }
 
   save() {
+    const wrong = pricesBelowZero(this.rows)
+    if (wrong) return showToast(wrong)
     this.finish({ data: pricesBySku(this.rows, this.goods) })
   }
 }

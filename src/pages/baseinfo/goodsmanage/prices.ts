@@ -65,6 +65,9 @@ export function priceRows({ attr1datas, attr2datas, goodsunit, skus = [] }: Pric
 const pricesOf = (row: PriceRow, convert = (price: TypedNumber) => price) =>
   Object.fromEntries(priceFields.map(field => [field, convert(row[field])])) as Record<PriceField, TypedNumber>
 
+export const pricesBelowZero = (rows: Partial<Record<PriceField, TypedNumber>>[]) =>
+  rows.some(row => priceFields.some(field => Number(row[field]) < 0)) && '价格不能小于0'
+
 interface CopyRules {
   /** Whatever comes in the same unit costs the same. */
   sameprice: boolean

@@ -20,10 +20,12 @@ function opened(books: number) {
 
 test('books what was counted against the books of this moment, and asks before it sends that again', async () => {
   const { page, store } = opened(31)
-  page.values.realqty = '4 0'
-  await page.onClick()
-  expect(store).not.toHaveBeenCalled()
-  page.values.realqty = '40'
+  for (const wrong of [{ realqty: '4 0' }, { realqty: '40', costprice: '-3' }]) {
+    Object.assign(page.values, wrong)
+    await page.onClick()
+    expect(store).not.toHaveBeenCalled()
+  }
+  page.values.costprice = '3.00'
   store.mockRejectedValueOnce(new NoAnswer())
   await page.onClick()
   expect(store.mock.lastCall![1]).toMatchObject({ realqty: '40', paperqty: 31, sid: 2, costprice: '3.00' })

@@ -46,6 +46,7 @@ export class StockAdjust extends RecordPageBase {
       const { paperqty, realqty, costprice } = this.values
       const wrong = wrongNumber('库存数量', realqty) ?? wrongNumber('成本单价', costprice)
       if (wrong) return this.showMessage(wrong)
+      if (Number(costprice) < 0) return this.showMessage('成本单价不能小于0')
       if (!await this.unanswered.mayRepeat()) return
       const books = await this.readBooks()
       this.fill(() => this.values.paperqty = books)
