@@ -45,7 +45,7 @@ test('counts and speaks of unread messages at every show; the answer to an earli
   let answerLate!: (data: unknown) => void
   answers.getmessagelist = new Promise(resolve => answerLate = resolve)
   page.onShow()
-  answers.getmessagelist = { datasource: [{ flag: 0 }, { flag: 1 }, {}, { flag: 0 }] }
+  answers.getmessagelist = { datasource: [{ flag: 0 }, { flag: 1 }, {}, { flag: null }] }
   page.onShow()
   await settled()
   answerLate({ datasource: [{ flag: 0 }] })
