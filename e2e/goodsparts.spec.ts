@@ -72,6 +72,8 @@ test('colours become a group, which gives a goods its variants and their opening
   await button(page, '保存').tap()
   await expect(page.getByRole('heading', { name: '编辑商品' })).toBeVisible()
   await expect(page.getByText('酒红')).toBeVisible()
+  await button(page, '删除军绿').tap()
+  await expect(button(page, '删除军绿')).toHaveCount(0)
   expect(demo.company.attributes.at(-1)).toMatchObject({ fullname: '酒红', dealtype: 0 })
 })
 
