@@ -3,6 +3,8 @@ import { showToast } from '@/platform/feedback'
 import { NoAnswer } from '@/services/ApiResult'
 
 interface Steps {
+  /** Names the row on its page. While it is being deleted others can be, too. */
+  key: string | number
   question: string
   /** Something empty where the answer says that nothing was deleted. */
   remove(): Promise<unknown>
@@ -12,9 +14,9 @@ interface Steps {
 }
 
 /** Deletes a row of a list, once the operator agrees. */
-export async function deleteRow(page: BasePage, { question, remove, reload, done = '删除成功！' }: Steps) {
+export async function deleteRow(page: BasePage, { key, question, remove, reload, done = '删除成功！' }: Steps) {
   if (!await page.showConfirm(question, '')) return
-  await page.exclusive('delete', async () => {
+  await page.exclusive(`delete ${key}`, async () => {
     try {
       if (!await remove()) return
     }

@@ -47,7 +47,7 @@ export abstract class PriceTrace extends ReportBase<PriceTraceRow> {
   }
 
   deletePrice(row: PriceTraceRow) {
-    return this.exclusive('remove', async () => {
+    return this.exclusive(`remove ${row.id}`, async () => {
       await request.store(this.removeApi, { selectedkids: row.id, pricetype: this.pricetype })
       this.doQuery()
     }, '删除价格各种失败!')

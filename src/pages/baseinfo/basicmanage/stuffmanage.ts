@@ -66,6 +66,7 @@ export class StuffManage extends BaseInfoList<StaffRow> {
   deleteStaff(row: StaffRow) {
     if (row.su) return this.showMessage('超级管理员不允许删除！')
     return deleteRow(this, {
+      key: row.cid,
       question: '是否删除该职员？',
       remove: async () => (await baseinfoService.setenable({ data: { ...row, flag: 1 }, bastype: 'clerk' })).data,
       reload: () => this.reload(),
@@ -100,6 +101,7 @@ export class StuffManage extends BaseInfoList<StaffRow> {
   deletePost(row: Post) {
     if (row.issys) return this.showMessage('系统内置岗位权限不允许删除！')
     return deleteRow(this, {
+      key: `post ${row.roleid}`,
       question: '请确认,删除后不可恢复！',
       remove: async () => (await baseinfoService.baseRemove({ data: { ...row, flag: 1 }, bastype: 'role' })).data,
       reload: () => this.posts.load(),

@@ -29,6 +29,7 @@ export class CustomerLevelList extends FreshList<ListedLevel> {
 
   deleteLevel(data: ListedLevel) {
     return deleteRow(this, {
+      key: data.dealertypeid,
       question: '是否确认删除？',
       remove: () => baseinfoService.baseRemove({ data, bastype: 'customertype' }),
       reload: () => this.reload(),

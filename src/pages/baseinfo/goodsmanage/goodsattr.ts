@@ -77,7 +77,8 @@ export class GoodsAttr extends BasePage {
     const request = 'details' in row
       ? { data: { id: row.id, dealtype, fullname: row.fullname, flag: 1, detailnames: row.detailnames, details: row.details }, bastype: 'goodsdealtemplate' }
       : { data: { ...valueRecord, dealid: row.dealid, fullname: row.fullname, flag: 1, dealtype }, bastype: 'deal' }
-    return deleteRow(this, { question: '是否确认删除？', remove: () => disable(request), reload: () => this.getDatas() })
+    const key = 'details' in row ? `group ${row.id}` : String(row.dealid)
+    return deleteRow(this, { key, question: '是否确认删除？', remove: () => disable(request), reload: () => this.getDatas() })
   }
 
   // Values

@@ -75,7 +75,7 @@ export class GoodsNewAttr extends BasePage {
 
   deleteValue({ dealid, fullname }: MarkedValue) {
     const request = { data: { flagtext: '否', dealid, fullname, flag: 1, sortno: 6 }, bastype: 'deal' }
-    return deleteRow(this, { question: DELETING, remove: () => disable(request), reload: () => this.onValuesChanged() })
+    return deleteRow(this, { key: String(dealid), question: DELETING, remove: () => disable(request), reload: () => this.onValuesChanged() })
   }
 
   /** The goods on the page below may have it, and learns its new name also where nothing is handed back. */
@@ -117,6 +117,7 @@ export class GoodsNewAttr extends BasePage {
 
   deleteGroup(group: AttributeGroup) {
     return deleteRow(this, {
+      key: `group ${group.id}`,
       question: DELETING,
       remove: () => baseinfoService.setenable({ data: { ...group, flag: 1 }, bastype: 'goodsdealtemplate' }),
       reload: () => this.allDealGroup.load(),

@@ -56,6 +56,7 @@ export class GoodsNewUnits extends BasePage {
   deleteEntry(row: Unit | UnitGroup) {
     const request = 'details' in row ? { data: { ...row, flag: 1 }, bastype: 'goodsunittemplate' } : { data: { ...row, flag: true }, bastype: 'unit' }
     return deleteRow(this, {
+      key: 'details' in row ? `group ${row.id}` : row.uid,
       question: '确认要删除吗？删除将不可恢复！',
       remove: () => baseinfoService.setenable(request),
       reload: () => this.getData(),
