@@ -49,6 +49,9 @@ test('one receipt settles two sales and a return from two accounts; balances and
   await chooseAccount(page, '现金账户')
   await page.getByRole('button', { name: /^收款账户2/ }).tap()
   await chooseAccount(page, '微信')
+  // Who looks at the first account again and confirms what the wheel shows has changed nothing.
+  await page.getByRole('button', { name: /^收款账户 / }).tap()
+  await page.locator('.van-picker__confirm:visible').tap()
   // However often it is tapped, the customer has paid once.
   const before = company.bills.length
   await button(page, '提单').dblclick()

@@ -17,6 +17,7 @@ export interface FeeSelectorResult {
   accountInfo: { aid: number, afullname: string }
 }
 
+interface AccountPicker { show(flag: string, aid: unknown): void }
 interface AccountRow { aid?: unknown, fullname?: string }
 
 /** Who bears the fees. */
@@ -56,7 +57,7 @@ export class FeeSelector extends BasePage {
 
   onChoosingFee(line: ExtraFeeLine) {
     this.editing = line
-    this.control<{ show(flag: string): void }>('fee')?.show('fee')
+    this.control<AccountPicker>('fee')?.show('fee', line.aid)
   }
 
   onChoosedFee({ aid, fullname }: AccountRow) {
@@ -80,7 +81,7 @@ export class FeeSelector extends BasePage {
   }
 
   onChoosingAccount() {
-    this.control<{ show(flag: string): void }>('account')?.show('aid')
+    this.control<AccountPicker>('account')?.show('aid', this.accountInfo.aid)
   }
 
   onAccountChanged({ aid, fullname = '' }: AccountRow) {

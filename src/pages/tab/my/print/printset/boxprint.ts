@@ -24,7 +24,8 @@ export class BoxPrint extends BasePage {
   /** The highest id given so far. */
   uuid = 0
   pickerShow = false
-  private chosen?: PrintBox
+  /** Whose printer is being chosen. */
+  chosen?: PrintBox
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
