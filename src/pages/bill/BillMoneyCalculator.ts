@@ -23,7 +23,7 @@ const figuresOf = (line: BillLine) => line as Figures
 /** An absent figure is not 0: whoever types a price into a line without a quantity means something else. */
 const isZero = (value: unknown) => value != null && Number(value) === 0
 
-const taxFactor = (line: Figures) => 1 + numberOf(line.tax) / 100
+export const taxFactor = (line: BillLine) => 1 + numberOf(line.tax) / 100
 
 /** Base units in one unit of the line. */
 const rateOf = (line: Figures) => numberOf(line.qtyrate) || numberOf(line.nqtyrate) || 1

@@ -280,8 +280,8 @@ describe('the bill discount', () => {
 it('gives back what was paid, however a discounted sale is returned', async () => {
   const page = await withLines(604, 60, 40)
   page.header.isreturn = 1
-  Object.assign(page.list[0]!, { mqty: 3, mprice: 20, taxedmoney: 54, discountmoney1: 60, cutofftaxedmoney: 6 })
-  Object.assign(page.list[1]!, { taxedmoney: 36, cutofftaxedmoney: 4 })
+  Object.assign(page.list[0]!, { mqty: 3, mprice: 20, totalmoney: 60, discountmoney1: 60, discountmoney: 54, taxedmoney: 54, cutofftaxedmoney: 6 })
+  Object.assign(page.list[1]!, { discountmoney: 36, taxedmoney: 36, cutofftaxedmoney: 4 })
   const change = (quantity: number) => {
     page.onListItemEdit(0)
     page.editing.reCalcByMqty(quantity, page.list[0]!.mqty)
@@ -296,6 +296,20 @@ it('gives back what was paid, however a discounted sale is returned', async () =
   page.editing.reCalcByMPrice(10, 20)
   page.onListItemEditOk()
   expect(page.header).toMatchObject({ billmoney: 66, cutofftaxedmoney: 4 })
+})
+
+it.each([
+  ['an amount that its price has rounded', { mqty: 1000, mprice: 0.03, discount: 100, totalmoney: 25, discountmoney1: 25, discountmoney: 25, taxedmoney: 25 }, 500, 12.5],
+  ['tax', { mqty: 3, mprice: 0.4, tax: 13, totalmoney: 1.2, discountmoney1: 1.2, discountmoney: 1.2, taxedmoney: 1.36 }, 2, 0.91],
+])('returns a part without a discount that nobody gave: %s', (_, line, quantity, billmoney) => {
+  config.setErpCfg({ PricePrecision: 2 })
+  const page = open(602, { isreturn: 1 })
+  page.list = [line]
+  page.onListItemEdit(0)
+  page.editing.reCalcByMqty(quantity, line.mqty)
+  page.onListItemEditOk()
+  const { discountmoney } = page.header
+  expect(page.header).toMatchObject({ billmoney, totalmoney: discountmoney, discountmoney1: discountmoney })
 })
 
 it('loses one line only where two taps asked about it', async () => {

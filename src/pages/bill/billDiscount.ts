@@ -1,11 +1,11 @@
 import type { BillLine } from '@/core/bills/BillLine'
 import { numberOf, roundStored } from '@/core/decimals'
 import { fixMoney } from '@/core/formatter'
-import type { BillMoneyCalculator } from './BillMoneyCalculator'
+import { type BillMoneyCalculator, taxFactor } from './BillMoneyCalculator'
 
 /** The line's share of the bill discount with tax. Some bills come with the untaxed one alone. */
 function shareOf(line: BillLine): number {
-  return numberOf(line.cutofftaxedmoney) || numberOf(line.cutoffmoney) * (1 + numberOf(line.tax) / 100)
+  return numberOf(line.cutofftaxedmoney) || numberOf(line.cutoffmoney) * taxFactor(line)
 }
 
 /** A line that is reckoned anew has left the bill discount, and what coupons and points paid of it. */
@@ -51,17 +51,22 @@ export function spreadDiscount(lines: readonly BillLine[], amount: number, calcu
   return fixMoney(amount - rest)
 }
 
-const terms = ['mprice', 'discount', 'tax', 'isgift'] as const
+/** What a line was agreed on, and what an absent figure stands for. */
+const terms = { mprice: 0, discount: 100, tax: 0, isgift: 0 }
+const termsOf = (line: BillLine) => Object.entries(terms).map(([term, usual]) => numberOf(line[term as keyof typeof terms]) || usual)
 const reductions = ['cutofftaxedmoney', 'couponmoney', 'scoremoney'] as const
 
 /**
  * Goods that come back bring their part of the bill's discounts along: no more is given back than was
- * paid for them. A price that is agreed anew stands by itself.
+ * paid for them. A price that is agreed anew stands by itself. The amounts before the discounts follow from
+ * what was paid: reckoned from the rounded price, they would differ from it by a discount that nobody gave.
  */
 export function payBack(line: BillLine, sold: Readonly<BillLine>, calculator: BillMoneyCalculator) {
-  if (!numberOf(sold.mqty) || terms.some(term => numberOf(line[term]) !== numberOf(sold[term]))) return
+  if (!numberOf(sold.mqty) || termsOf(line).join() !== termsOf(sold).join()) return
   const partOf = (amount: unknown) => fixMoney(numberOf(amount) * numberOf(line.mqty) / numberOf(sold.mqty))
   for (const reduction of reductions) line[reduction] = partOf(sold[reduction])
   line.taxedmoney = partOf(sold.taxedmoney)
+  line.discountmoney1 = fixMoney(fixMoney(line.taxedmoney / taxFactor(line)) + partOf(sold.discountmoney1! - sold.discountmoney!))
+  line.totalmoney = fixMoney(line.discountmoney1 + partOf(sold.totalmoney! - sold.discountmoney1!))
   calculator.reCalcByCutOffTaxedMoney(line)
 }
