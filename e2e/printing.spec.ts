@@ -1,5 +1,5 @@
-import { button } from './support/controls'
-import { CUSTOMER, startSale } from './support/sale'
+import { button, type } from './support/controls'
+import { choose, CUSTOMER, startSale } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
 const PRINTER = '佳博 GP-80 小票机'
@@ -46,4 +46,10 @@ test('a bill prints on the company\'s printer, and its shared link shows it to a
   await customer.goto(link.replace(/\w+$/, 'guessed'))
   await expect(customer.getByText('链接已失效')).toBeVisible()
   await customer.context().close()
+
+  await choose(page, '编辑')
+  await page.getByRole('button', { name: '优惠' }).tap()
+  await type(page, '1')
+  await button(page, '分享').tap()
+  await expect(page.locator('.van-dialog')).toContainText('分享的是修改前的单据')
 })

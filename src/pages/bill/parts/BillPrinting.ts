@@ -11,6 +11,7 @@ interface Bill extends BasePage {
   readonly kind: BillKind
   readonly header: BillHeader
   readonly list: object[]
+  readonly dataChanged: boolean
 }
 
 /** Prints a bill, and shares it as a link. */
@@ -43,8 +44,10 @@ export class BillPrinting {
     })
   }
 
+  /** The link leads to the bill as the server has it. */
   private async share() {
     const { bill, bill: { billtype, header, kind } } = this
+    if (bill.dataChanged && !await bill.showConfirm('', '修改尚未保存，分享的是修改前的单据，确定分享吗?')) return
     const { getPrintOrShareStructure, shareLinkOf } = await loadPrinting()
     const url = await shareLinkOf(billtype, 'ticket', template => getPrintOrShareStructure(template, header as Row))
     const filename = `单据(${header.billcode ?? ''})`
