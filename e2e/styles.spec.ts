@@ -23,3 +23,10 @@ test('form rows: a locked one takes no taps; values are marked only where they c
   await expect(mark('a bill\'s header')).toHaveCSS('color', 'rgb(209, 176, 107)')
   await expect(mark('value marks off an editing page')).toHaveCSS('text-decoration-line', 'none')
 })
+
+test('a bill line with a long name shows its colour and size, and is deleted above the button that unfolds the list', async ({ page, gallery }) => {
+  await page.setViewportSize({ width: 320, height: 844 })
+  await page.goto(`${gallery.url}/?only=styles-bills`)
+  await expect(page.getByText('--红色 XL').first()).toBeInViewport({ ratio: 1 })
+  await page.locator('.goods__item').last().getByRole('button', { name: '删除' }).tap({ trial: true, position: { x: 15, y: 28 } })
+})

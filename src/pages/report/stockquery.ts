@@ -24,7 +24,8 @@ interface StockQueryRow {
 }
 
 /** Variants of one goods differ by colour and size. */
-export const variantName = ({ gfullname, d1fullname, d2fullname }: Partial<StockQueryRow>) => [gfullname, d1fullname, d2fullname].filter(Boolean).join(' - ')
+export const variantOf = ({ d1fullname, d2fullname }: Partial<StockQueryRow>) => [d1fullname, d2fullname].filter(Boolean).join(' - ')
+export const variantName = (row: Partial<StockQueryRow>) => [row.gfullname, variantOf(row)].filter(Boolean).join(' - ')
 
 /** What the company has of each goods, and what that is worth. */
 export class StockQuery extends ReportBase<StockQueryRow> {
