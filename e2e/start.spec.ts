@@ -56,6 +56,18 @@ test('says so when the network is gone, and works again when it is back', async 
   await expect(page.getByText('今日销售数据')).toBeVisible()
 })
 
+test('the tab bar keeps its pictures when the network goes', async ({ page }) => {
+  await signIn(page)
+  const pictures = page.locator('.tab-bar img:visible')
+  const drawn = () => pictures.evaluateAll(images => images.map(image => (image as HTMLImageElement).naturalWidth > 0))
+  await expect.poll(drawn).not.toContain(false)
+  await page.waitForLoadState('networkidle')
+  await page.route('**/tabbar/*', route => route.abort())
+  await page.getByRole('button', { name: '设置' }).tap()
+  await expect(page.getByText('退出登录')).toBeVisible()
+  expect(await drawn()).toEqual([true, true, true, true, true])
+})
+
 test('takes quick taps on a page that has just come, and after a reload two back presses leave', async ({ page }) => {
   await page.goto('about:blank')
   await signIn(page)

@@ -3,7 +3,7 @@ import { config } from '@/core/config'
 import { finishFrom, goBackWith, navigateFrom, openInPlace, openPage, viewNameOf } from '@/core/navigation'
 import { paramsToJson } from '@/core/PageParamStore'
 import { UsageTracker } from '@/core/UsageTracker'
-import { type DialogOptions, showModal, showPrompt, showToast } from '@/platform/feedback'
+import { type DialogOptions, hideToast, showModal, showPrompt, showToast } from '@/platform/feedback'
 import type { PageEntry, PageEvents, PageQuery } from '@/platform/pages'
 import { Aborted } from '@/services/ApiResult'
 import { showFailure } from '@/services/failure'
@@ -240,6 +240,7 @@ export class BasePage implements PageEvents {
       return
     }
     this.operationStatus[name] = true
+    hideToast()
     const endWaiting = showWaiting()
     this.endings.add(endWaiting)
     try {

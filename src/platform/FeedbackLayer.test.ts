@@ -1,6 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { feedback, showModal, showToast } from './feedback'
+import { feedback, showLoading, showModal, showToast } from './feedback'
 import FeedbackLayer from './FeedbackLayer.vue'
 
 it('a message keeps taps from the page for a moment only, and makes way for a question', async () => {
@@ -15,4 +15,19 @@ it('a message keeps taps from the page for a moment only, and makes way for a qu
 
   void showModal({ content: '库存不足，是否继续？' })
   expect(feedback.notice.kind).toBe('none')
+  showLoading()
+  void showModal({ content: '是否打印？' })
+  expect(feedback.notice.kind).toBe('none')
+})
+
+it('a long message stays for as long as it takes to read', async () => {
+  vi.useFakeTimers()
+  mount(FeedbackLayer)
+  const shown = async (text: string) => {
+    showToast(text)
+    await vi.advanceTimersByTimeAsync(3000)
+    return feedback.notice.text
+  }
+  const refusal = '该客户还有未结清的单据，不能删除，请先收款或冲销'
+  expect([await shown(refusal), await shown('保存成功')]).toEqual([refusal, ''])
 })

@@ -55,7 +55,7 @@ export function hideLoading() {
   if (feedback.notice.kind === 'loading') endNotice()
 }
 
-/** A message would lie over the question that opens now. */
+/** The message before is over: a dialog opens, or an action begins that has its own to tell. */
 export function hideToast() {
   if (feedback.notice.kind === 'toast') endNotice()
 }
@@ -67,7 +67,8 @@ export function endNotice() {
 /** A page that was left has no more to ask: nobody would know what the question is about. */
 function ask(options: DialogOptions, page = topPage(), input?: string): Promise<{ answer: DialogAnswer, input: string }> {
   if (page && !pageStack.pages.includes(page) && !pageStack.tabs.includes(page)) return Promise.resolve({ answer: 'cancel', input: '' })
-  hideToast()
+  // Whatever shows would lie over the question.
+  endNotice()
   return new Promise((resolve) => {
     const dialog: Dialog = reactive({
       title: '',

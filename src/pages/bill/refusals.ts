@@ -2,6 +2,7 @@ import { BillErrorType, type BillRefusal } from '@/core/bills/BillErrorType'
 import type { BillHeader } from '@/core/bills/BillHeader'
 import { goodsNameAndTraits } from '@/core/bills/BillLine'
 import { BillType } from '@/core/bills/BillType'
+import type { DialogOptions } from '@/platform/feedback'
 import type { ApiResult } from '@/services/ApiResult'
 
 interface Question {
@@ -28,7 +29,7 @@ interface Bill {
   readonly billtype: number
   readonly header: BillHeader
   showMessage(text: string): void
-  showConfirm(title: string, content: string): Promise<boolean>
+  agrees(question: DialogOptions): Promise<boolean>
 }
 
 /** Tells which goods are in the way, and asks where the operator may go on. Nothing, where it is about something else. */
@@ -40,14 +41,16 @@ export async function answerGoodsRefusal(bill: Bill, { type, data }: ApiResult<B
   const goods = (data?.body0 ?? []).map(goodsNameAndTraits)
   const stock = stocks[type]
   if (stock) {
-    const more = goods.length > 3 ? `等${goods.length}种商品` : ''
-    bill.showMessage([`${type}:${stock}`, goods.slice(0, 3).join('、') + more].filter(Boolean).join('\n'))
+    const title = `${type}:${stock}`
+    // The names are needed until the operator has read them.
+    if (goods.length) await bill.agrees({ title, content: numbered(goods), confirmText: '知道了', showCancel: false })
+    else bill.showMessage(title)
     return false
   }
   const question = questions[type]
   if (!question) return
 
-  if (!await bill.showConfirm(`${type}:${question.text}`, numbered(goods))) return false
+  if (!await bill.agrees({ title: `${type}:${question.text}`, content: numbered(goods) })) return false
   // Only sale bills have a flag for this one: the others ask again.
   if (type !== BillErrorType.SalePrice || bill.billtype === BillType.Sale) bill.header[question.flag] = 1
   return true
