@@ -134,7 +134,7 @@ test('asks and stores nothing more for an operator who has left, and tells so', 
     page.onUnload()
     await page.sendOrAsk(() => Promise.reject(new ApiResult('zeroprice_error', '单价为0')), overrule)
   })
-  expect([overrule.mock.calls, feedback.notice.text]).toEqual([[], '单价为0'])
+  expect([overrule.mock.calls, feedback.notice.text]).toEqual([[], '单价为0\n已退出，操作没有完成'])
   Request.setToken('s', 'tok')
   expect([await page.ready(), feedback.notice.text]).toEqual([false, '已退出，刚才填写的内容没有保存'])
 })

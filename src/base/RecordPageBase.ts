@@ -6,7 +6,11 @@ import request, { type UploadReply } from '@/services/request'
 import { session } from '@/services/session'
 import { BasePage } from './BasePage'
 
+const MOMENT = 500
 const LOAD_FAILED = '获取详情失败，请检查网络重新打开'
+
+/** Failures of which nobody is told. */
+const silent = new Set(['abort', 'logoff'])
 
 export interface ChosenFile { tempPath: string, md5: string }
 type StoredFile = UploadReply & { md5: string }
@@ -104,11 +108,22 @@ export abstract class RecordPageBase extends BasePage {
         await run.call(this)
       }
       catch (error) {
+        if (!this.left) throw error
         // It may be stored all the same, and whoever shows the record below would go on from the old one.
-        if (error instanceof NoAnswer && this.left) this.finish()
-        throw error
+        if (error instanceof NoAnswer) this.finish()
+        throw this.toldAfterLeaving(error, failure)
+      }
+      finally {
+        this.endLeaveQuestion()
       }
     }, failure)
+  }
+
+  /** On another page a refusal alone would not tell that the record was given up with it. */
+  private toldAfterLeaving(error: unknown, failure = '') {
+    if (!isApiResult(error) || error instanceof NoAnswer || silent.has(error.type)) return error
+    const lost = this.dataChanged ? '刚才填写的内容没有保存' : '操作没有完成'
+    return new ApiResult(error.type, `${error.msg || failure}\n已退出，${lost}`.trim())
   }
 
   /**
@@ -122,7 +137,8 @@ export abstract class RecordPageBase extends BasePage {
         return await send()
       }
       catch (error) {
-        if (!isApiResult(error) || ['abort', 'logoff'].includes(error.type) || this.left) throw error
+        if (!isApiResult(error) || silent.has(error.type) || this.left) throw error
+        this.endLeaveQuestion()
         const again = await overrule.call(this, error)
         if (again === false) throw new Aborted()
         if (!again) throw error
@@ -169,8 +185,13 @@ export abstract class RecordPageBase extends BasePage {
 
   setDataChanged(changed: boolean) {
     this.dataChanged = changed
-    // What the question was about has been stored meanwhile.
-    if (!changed && this.asking) cancelDialog()
+    if (!changed) this.endLeaveQuestion()
+  }
+
+  /** What the question was about is decided: the record has been stored meanwhile, or refused. */
+  private endLeaveQuestion() {
+    if (this.asking) cancelDialog()
+    this.asking = false
   }
 
   override async onBackClick() {
@@ -184,10 +205,16 @@ export abstract class RecordPageBase extends BasePage {
 
   protected async mayLeave(storing = this.busy): Promise<boolean> {
     if (!this.dataChanged) return true
+    if (this.asking) return false
     this.asking = true
     const leaves = await this.agrees(storing ? { ...this.leaveQuestion, title: '正在保存，确定退出吗?', content: '' } : this.leaveQuestion)
     this.asking = false
     return leaves
+  }
+
+  /** Where each change is stored at once, leaving waits for it, but only for a moment: then it asks. */
+  protected async waitAMoment(storing: Promise<unknown>) {
+    await Promise.race([storing, this.pause(MOMENT)])
   }
 
   /** The question comes before any open overlay. */

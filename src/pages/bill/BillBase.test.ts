@@ -129,6 +129,22 @@ test('who wants to leave while the bill is being stored learns that it is, and i
   expect(page.header.billid).toBe(7)
 })
 
+test('a refusal takes the place of the question whether to leave while the bill is being stored', async () => {
+  const sending = open<never>()
+  save.mockReturnValue(sending.promise)
+  const page = opened()
+  page.onHandleError = () => page.showConfirm('单价为0，是否继续', '').then(() => false)
+  page.onRemarkInput('改')
+  const saving = page.save('draft')
+  const leave = vi.spyOn(page, 'finish').mockReturnValue()
+  void page.onBackClick()
+  sending.reject(new ApiResult('zeroprice_error'))
+  await vi.waitFor(() => expect(feedback.dialogs).toMatchObject([{ title: '单价为0，是否继续' }]))
+  feedback.dialogs[0]!.answer('confirm')
+  await saving
+  expect([feedback.dialogs, leave.mock.calls]).toEqual([[], []])
+})
+
 test('a bill that comes without a date is one of today; what came as 0 or empty stays', async () => {
   load.mockResolvedValue(reply({ header: { billid: 3, billdate: undefined, cid: 0, cfullname: '' }, body0: null }) as never)
   const page = opened({ billid: 3 })

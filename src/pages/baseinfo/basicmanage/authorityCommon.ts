@@ -10,8 +10,6 @@ import { entriesOf, isWhole, type Operation, type PowerEntry, type PowerMenu, ty
 /** What was left unsaved on a slow line is saved all the same, before the next visit asks what the post holds. */
 const saving = new StoreQueue()
 
-const MOMENT = 500
-
 /** What a post may do under one menu. Each tap is saved at once. */
 export class AuthorityCommon extends RecordPageBase {
   menu: PowerMenu = { menuid: 0, title: '', checked: false, children: [] }
@@ -74,7 +72,7 @@ export class AuthorityCommon extends RecordPageBase {
 
   /** Leaving waits until all is saved. Where that takes its time, the operator may go all the same. */
   protected override async mayLeave() {
-    if (this.dataChanged) await Promise.race([saving.end, this.pause(MOMENT)])
+    if (this.dataChanged) await this.waitAMoment(saving.end)
     return await super.mayLeave(true) || !this.dataChanged
   }
 

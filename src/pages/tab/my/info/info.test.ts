@@ -31,15 +31,34 @@ test('leaving waits for a name that is being stored, and asks where it was refus
   page.userInfo.realcompanyname = '禾顺五金'
   page.setDataChanged(true)
   page.enterblur()
-  void page.clickSure()
+  const leaving = page.clickSure()
   await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
   expect(page.userInfo.realcompanyname).toBe('禾顺五金')
   feedback.dialogs[0]!.answer('cancel')
+  await leaving
 
   page.enterblur()
   await page.clickSure()
   expect(save).toHaveBeenLastCalledWith({ _companyinfo: { realcompanyname: '禾顺五金', oldrealcompanyname: '禾顺' } })
   expect(finish).toHaveBeenCalledOnce()
+})
+
+test('a name whose answer takes long holds nobody back', async () => {
+  vi.spyOn(user, 'getConfigDataSource').mockReturnValue(reply({ _companyinfo: { realcompanyname: '禾顺' } }))
+  let answer!: () => void
+  vi.spyOn(user, 'saveConfigDataSource').mockReturnValue(new Promise(resolve => answer = () => resolve(reply({}) as never)))
+  const page = await opened()
+  page.onReady()
+  const finish = vi.spyOn(page, 'finish').mockReturnValue()
+  page.userInfo.realcompanyname = '大昌'
+  page.enterblur()
+  void page.clickSure()
+  void page.clickSure()
+  await vi.waitFor(() => expect(feedback.dialogs).toMatchObject([{ title: '正在保存，确定退出吗?' }]))
+  // Once it is stored there is nothing left to ask.
+  answer()
+  await vi.waitFor(() => expect(finish).toHaveBeenCalledOnce())
+  expect(feedback.dialogs).toEqual([])
 })
 
 test('a refused company name is still asked about after another name was stored', async () => {

@@ -102,8 +102,8 @@ export class Info extends RecordPageBase {
 
   /** Whoever shows the names next asks for them at once: they wait for one that is just being stored. */
   protected override async mayLeave() {
-    await this.saving
-    return super.mayLeave()
+    await this.waitAMoment(this.saving)
+    return await super.mayLeave(super.busy) || !this.dataChanged
   }
 
   async clickSure() {
