@@ -10,6 +10,28 @@ interface Words {
 
 const billWords: Words = { noun: '单据', warning: '请先到历史单据中核对，再次提交可能会重复开单。', again: '再次提交' }
 
+/** New records that got no answer, by their kind and name. Whatever page adds one of them anew must not do so unasked. */
+const lostNames = new Set<string>()
+
+const keyOf = (bastype: string, fullname: string) => `${bastype} ${fullname}`
+
+export function mayHaveName(bastype: string, fullname: string): boolean {
+  return lostNames.has(keyOf(bastype, fullname))
+}
+
+export async function noteName<T>(bastype: string, fullname: string, call: Promise<T>): Promise<T> {
+  const key = keyOf(bastype, fullname)
+  try {
+    const reply = await call
+    lostNames.delete(key)
+    return reply
+  }
+  catch (error) {
+    if (error instanceof NoAnswer) lostNames.add(key)
+    throw error
+  }
+}
+
 /** Remembers that a new record was sent and no answer came. That is no refusal: it may be stored. */
 export class Unanswered {
   noted = false

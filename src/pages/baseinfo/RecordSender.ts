@@ -1,6 +1,11 @@
-import { Unanswered } from '@/base/Unanswered'
+import { mayHaveName, noteName, Unanswered } from '@/base/Unanswered'
 import { Aborted, type ApiReply, NoAnswer } from '@/services/ApiResult'
 import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
+
+function nameIn({ data }: BaseInfoRequest): string {
+  const record = data as { fullname?: string, goodsinfo?: { fullname?: string } } | undefined
+  return (record?.goodsinfo ?? record)?.fullname ?? ''
+}
 
 /** Adds and changes records of base information. A new one that got no answer is not sent again without a word. */
 export class RecordSender {
@@ -10,9 +15,12 @@ export class RecordSender {
   constructor(private readonly reload = () => {}) {}
 
   async send<T = unknown>(request: BaseInfoRequest, adding: boolean): Promise<ApiReply<T>> {
+    const { bastype } = request
+    const fullname = nameIn(request)
+    if (adding && mayHaveName(bastype, fullname)) this.unanswered.noted = true
     if (!await this.unanswered.mayRepeat()) throw new Aborted()
     try {
-      return await this.unanswered.note(adding ? baseinfoService.baseinfoAdd<T>(request) : baseinfoService.modify<T>(request), adding)
+      return await this.unanswered.note(adding ? noteName(bastype, fullname, baseinfoService.baseinfoAdd<T>(request)) : baseinfoService.modify<T>(request), adding)
     }
     catch (error) {
       if (error instanceof NoAnswer) this.reload()

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { config } from '@/core/config'
+import { feedback } from '@/platform/feedback'
+import { NoAnswer } from '@/services/ApiResult'
 import request from '@/services/request'
 import { CustomerSelector } from './customerselector'
 import { SupplierSelector } from './supplierselector'
@@ -56,6 +58,30 @@ it('searches for the dealer just added where the rows do not show it', async () 
   ]))
   await new Promise(resolve => setTimeout(resolve))
   expect(sent('search')).toHaveLength(2)
+})
+
+it('shows what may have been stored without an answer, and asks before the same name is added anew', async () => {
+  let page = new SupplierSelector()
+  const add = async (fullname: string) => {
+    page.showQuickAdd()
+    await vi.waitFor(() => expect(page.quick.code).toBe('K009'))
+    page.quick.fullname = fullname
+    return page.onAddConfirm()
+  }
+  vi.spyOn(request, 'store').mockRejectedValueOnce(new NoAnswer())
+  await add('老王五金')
+  await vi.waitFor(() => expect(sent('search')).toMatchObject([
+    { conditionparam: { searchkey: '' } }, { conditionparam: { searchkey: '老王五金' } },
+  ]))
+
+  page = new SupplierSelector()
+  await add('别家')
+  expect(sent('add')).toHaveLength(1)
+  const again = add('老王五金')
+  await vi.waitFor(() => expect(feedback.dialogs[0]?.content).toContain('可能已经保存'))
+  feedback.dialogs[0]!.answer('cancel')
+  await again
+  expect(sent('add')).toHaveLength(1)
 })
 
 it('gives a code asked for earlier to nobody', async () => {

@@ -3,6 +3,7 @@ import { type SelectorRow, SelectorPageBase } from '@/base/SelectorPageBase'
 import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
+import { RecordSender } from '../baseinfo/RecordSender'
 
 export interface DealerRow extends SelectorRow {
   did: number | string
@@ -38,6 +39,7 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
   /** The dialog that adds one is open. */
   adding = false
   quick = blank()
+  private sender = this.newSender()
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
@@ -64,6 +66,7 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
   showQuickAdd() {
     if (!this.operationStatus.add) {
       this.quick = blank()
+      this.sender = this.newSender()
       void this.getNewCode()
     }
     this.adding = true
@@ -89,6 +92,11 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
     quick.awaitsCode = false
   }
 
+  /** Without an answer the list behind the dialog shows whether the dealer is there. */
+  private newSender() {
+    return new RecordSender(() => this.showAdded(this.quick.fullname))
+  }
+
   /** The first thing that is still missing. */
   protected missing(): string | undefined {
     if (!this.quick.fullname) return `请录入${this.noun}名称!`
@@ -106,7 +114,7 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
     if (missing) return this.showMessage(missing)
     return this.exclusive('add', async () => {
       const data = this.record()
-      await baseinfoService.baseinfoAdd({ data, bastype: this.bastype, isparent: false })
+      await this.sender.send({ data, bastype: this.bastype, isparent: false }, true)
       showToast(`添加${this.noun}成功!`)
       this.showAdded(data.fullname)
       this.adding = false

@@ -1,5 +1,5 @@
 import type { Row } from '@/base/BasePage'
-import { ListPageBase } from '@/base/ListPageBase'
+import { FreshList } from '@/base/FreshList'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { getSkuKey, type SkuIds } from '@/core/bills/skuKey'
 import { config } from '@/core/config'
@@ -19,7 +19,7 @@ interface GoodsCategoryNode {
 }
 
 /** A list of goods beside the tree of their categories. What is chosen there outlives every new query. */
-export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends ListPageBase<T> {
+export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends FreshList<T> {
   /** What has a quantity, by its key and in the order of choosing. */
   selectedGoodsIndexes = new Map<string, GoodsChoice>()
   cateGorySelectedTnode = ALL_GOODS

@@ -2,6 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { showToast } from '@/platform/feedback'
 import { baseinfoService } from '@/services/baseinfoService'
 import { firstRows } from '@/services/paging'
+import { RecordSender } from '../baseinfo/RecordSender'
 import { NameSelector } from './NameSelector'
 
 const blank = () => ({ code: '', fullname: '', bankaccount: '', parentid: 0, parentfullname: '' })
@@ -21,10 +22,19 @@ export class BankAccountSelector extends NameSelector {
   /** The dialog that adds an account is open. */
   adding = false
   quick = blank()
+  private sender = this.newSender()
 
   showQuickAdd() {
-    if (!this.operationStatus.add) this.quick = blank()
+    if (!this.operationStatus.add) {
+      this.quick = blank()
+      this.sender = this.newSender()
+    }
     this.adding = true
+  }
+
+  /** Without an answer the list behind the dialog shows whether the account is there. */
+  private newSender() {
+    return new RecordSender(() => this.showAdded(this.quick.fullname))
   }
 
   onAddConfirm() {
@@ -33,7 +43,7 @@ export class BankAccountSelector extends NameSelector {
     return this.exclusive('add', async () => {
       // Sent again after a lost answer it has the same code, and the server refuses a second account.
       quick.code ||= await this.newCode()
-      await baseinfoService.baseinfoAdd({ data: quick, bastype: 'bank', isparent: false })
+      await this.sender.send({ data: quick, bastype: 'bank', isparent: false }, true)
       showToast('添加账户成功!')
       this.showAdded(quick.fullname)
       this.adding = false
