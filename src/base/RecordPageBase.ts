@@ -72,6 +72,11 @@ export abstract class RecordPageBase extends BasePage {
     return Object.values(this.operationStatus).includes(true)
   }
 
+  /** A bill was sent, and nobody answered. */
+  get mayBeStored(): boolean {
+    return false
+  }
+
   /**
    * Fetches the record and gives it to `take`. An answer without one is a failure, and so is an `ApiResult`
    * that `take` throws. `x-record` shows how it stands.
@@ -207,7 +212,10 @@ export abstract class RecordPageBase extends BasePage {
     if (!this.dataChanged) return true
     if (this.asking) return false
     this.asking = true
-    const leaves = await this.agrees(storing ? { ...this.leaveQuestion, title: '正在保存，确定退出吗?', content: '' } : this.leaveQuestion)
+    const question = { ...this.leaveQuestion }
+    if (storing) Object.assign(question, { title: '正在保存，确定退出吗?', content: '' })
+    else if (this.mayBeStored) question.title = '没有收到服务器的答复，单据可能已经保存'
+    const leaves = await this.agrees(question)
     this.asking = false
     return leaves
   }

@@ -1,3 +1,4 @@
+import { reactive } from 'vue'
 import { showModal } from '@/platform/feedback'
 import { NoAnswer } from '@/services/ApiResult'
 
@@ -36,7 +37,10 @@ export async function noteName<T>(bastype: string, fullname: string, call: Promi
 export class Unanswered {
   noted = false
 
-  constructor(private readonly words = billWords) {}
+  constructor(private readonly words = billWords) {
+    // Whoever holds it, the screen tells of it.
+    return reactive(this) as this
+  }
 
   async note<T>(call: Promise<T>, isNew = true): Promise<T> {
     try {

@@ -84,6 +84,7 @@ test('asks before it sends a new bill again that nobody answered', async () => {
   save.mockRejectedValueOnce(new NoAnswer())
   const page = opened()
   await page.save('draft')
+  expect(page.mayBeStored).toBe(true)
   for (const answer of ['cancel', 'confirm'] as const) {
     const again = page.save('draft')
     await vi.waitFor(() => expect(feedback.dialogs[0]?.content).toContain('可能已经保存'))
@@ -91,11 +92,13 @@ test('asks before it sends a new bill again that nobody answered', async () => {
     // Whoever looks into the history first finds the bill as it was typed.
     const openView = vi.spyOn(page, 'openView').mockReturnValue()
     page.openHistory()
-    expect(openView).toHaveBeenCalledWith('saleorderhistory')
+    const today = date(new Date(), 'yyyy-MM-dd')
+    expect(openView).toHaveBeenCalledWith('saleorderhistory', { status: '-1', begindate: today, enddate: today })
     feedback.dialogs[0]!.answer(answer)
     await again
   }
   expect(save).toHaveBeenCalledTimes(2)
+  expect(page.mayBeStored).toBe(false)
 
   const copy = vi.spyOn(billService, 'copyBill').mockResolvedValue(reply({ billid: 8 }))
   vi.spyOn(page, 'replaceView').mockResolvedValue()

@@ -210,10 +210,21 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     showToast(message)
   }
 
+  override get mayBeStored() {
+    return this.storing.uncertain
+  }
+
   openHistory() {
     // Who looks there whether the bill was stored may need what was typed. Deliveries are only looked at.
-    if (this.storing.uncertain || this.kind.fromOrder) this.openView(this.kind.history)
+    if (this.mayBeStored) this.openView(this.kind.history, this.whereStored)
+    else if (this.kind.fromOrder) this.openView(this.kind.history)
     else void this.replaceView(this.kind.history)
+  }
+
+  /** The history as it shows this bill or a copy of it, drafts too. */
+  private get whereStored() {
+    const [begindate, enddate] = [this.header.billdate, date(new Date(), 'yyyy-MM-dd')].sort()
+    return { status: '-1', begindate, enddate }
   }
 
   onModifyClick() {

@@ -20,6 +20,10 @@ export class DeliverGoods extends RecordPageBase {
   showContactor = false
   private unanswered = markRaw(new Unanswered())
 
+  override get mayBeStored() {
+    return this.unanswered.noted
+  }
+
   get receiving(): boolean {
     return Number(this._request_params.billtype) === BillType.Purchase
   }
