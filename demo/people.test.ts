@@ -24,6 +24,12 @@ test('a customer pays the price of their level, however that changes', async () 
   expect(await offered()).toBeCloseTo(unit!.retailprice / 2, 2)
 })
 
+test.each(['store', 'unit'])('records of the kind %s that come without a code each get the next one', async (bastype) => {
+  const codes: string[] = []
+  for (const fullname of ['甲', '乙']) codes.push((await manager('add', { bastype, data: { fullname } })).code)
+  expect(Number(codes[1]!.slice(-3)) - Number(codes[0]!.slice(-3))).toBe(1)
+})
+
 test('who owes something, or is owed, stays until that is settled', async () => {
   for (const [bastype, balance] of [['customer', { arini: '950.5' }], ['supplier', { apini: '950.5' }]] as const) {
     const { did } = await manager('add', { bastype, data: { fullname: '阿强五金', ...balance } })

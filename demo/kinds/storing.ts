@@ -45,7 +45,7 @@ export function addRecord(kind: AnyKind, call: Call, data: Fields, isparent = fa
   const table = tableOf(kind, company)
   const { parentid } = plainFields(data)
   const parent = parentOf(kind, company, parentid)
-  const row = kind.blank(company)
+  const row = Object.assign(kind.blank(company), { code: '' })
   row.isparent = isparent ? 1 : 0
   write(kind, call, row, data)
   row.code ||= nextCode(kind, company, { parentid, isparent })

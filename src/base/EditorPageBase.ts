@@ -52,7 +52,7 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     }
     else {
       this.pagetype = 'add'
-      void this.getNewCode()
+      this.hold(this.getNewCode())
       this.getInitData()
     }
     if (this.noun) this.title = (this.pagetype === 'add' ? '新增' : '编辑') + this.noun

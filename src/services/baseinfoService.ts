@@ -19,18 +19,21 @@ const manager = serverArea('qx.erp.bll.bas.baseinfomanager.')
 /** The one record of a reply; what it holds is the caller's matter. */
 type Row = Record<string, unknown>
 
+/** Saving waits for what the service proposes, and goes on without it. */
+const proposal = { limit: 20_000 }
+
 export const baseinfoService = {
   getList: <T = unknown>(method: string, data: object) => request.post<T>(method, data),
   BaseinfoManager: <T = unknown>({ method, data }: { method: string, data: object }) => manager.post<T>(method, data),
   getInfoDetails: <T = Row>(data: BaseInfoRequest) => manager.post<T>('getone', data),
-  getNewCode: (data: BaseInfoRequest) => manager.post<{ code?: string }>('getnewcode', data),
+  getNewCode: (data: BaseInfoRequest) => manager.post<{ code?: string }>('getnewcode', data, proposal),
   autoComplete: <T = Row>(bastype: string) => manager.post<{ items?: T[] }>('getforautocomplete', { bastype, nocache: true }),
   quicklyAdd: <T = Row>(data: { bastype: string, fullname: string, pnode?: unknown }) => manager.store<T>('quicklyadd', data),
   modify: <T = unknown>(data: BaseInfoRequest) => manager.store<T>('modify', data),
   baseinfoAdd: <T = Row>(data: BaseInfoRequest) => manager.store<T>('add', data),
-  getpycode: <T = unknown>(data: { text: string }) => request.post<T>('qx.erp.bll.bas.goods.getpycode', data),
+  getpycode: <T = unknown>(data: { text: string }) => request.post<T>('qx.erp.bll.bas.goods.getpycode', data, proposal),
   baseRemove: (data: BaseInfoRequest) => manager.store('remove', data),
-  createaccountcode: (data: object) => request.post<{ code?: string }>('qx.erp.bll.bas.account.createaccountcode', data),
+  createaccountcode: (data: object) => request.post<{ code?: string }>('qx.erp.bll.bas.account.createaccountcode', data, proposal),
   /** `flag` 1 in the data deletes, 0 restores. */
   setenable: (data: BaseInfoRequest) => manager.store('setenable', data),
   getbaseinfotree: <T = unknown>(data: { bastype: string, root?: unknown }) => manager.post<T>('getbaseinfotree', data),

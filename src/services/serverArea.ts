@@ -1,9 +1,9 @@
-import request from './request'
+import request, { type CallOptions } from './request'
 
 /** The methods whose names begin alike. */
 export function serverArea(name: string) {
   return {
-    post: <T = unknown>(verb: string, data: object) => request.post<T>(name + verb, data),
+    post: <T = unknown>(verb: string, data: object, options?: CallOptions) => request.post<T>(name + verb, data, options),
     store: <T = unknown>(verb: string, data: object) => request.store<T>(name + verb, data),
   }
 }

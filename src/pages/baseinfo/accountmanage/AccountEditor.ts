@@ -48,6 +48,7 @@ export abstract class AccountEditor<T extends AccountRecord = AccountRecord> ext
   /** What an account needs the service tells. */
   save() {
     return this.exclusive('save', async () => {
+      if (!await this.isReady()) return
       const { data } = await this.store(this.toStore())
       this.finishWith('保存成功', { type: 'edit', data })
     }, '保存失败')

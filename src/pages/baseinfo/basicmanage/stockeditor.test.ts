@@ -58,11 +58,15 @@ test('one action at a time', async () => {
   expect(check).not.toHaveBeenCalled()
 })
 
-test('a proposed code comes late: what was typed meanwhile stays', async () => {
+test('a proposed code comes late: what was typed meanwhile stays, and saving waits for it', async () => {
   let answer!: (data: object) => void
   vi.spyOn(baseinfoService, 'getNewCode').mockReturnValue(new Promise(resolve => answer = data => resolve(reply(data))))
+  vi.spyOn(baseinfoService, 'checknamerepeat').mockResolvedValue(reply({ isrepeat: false }))
+  const add = vi.spyOn(baseinfoService, 'baseinfoAdd').mockResolvedValue(reply({}))
   const { page } = opened({})
   page.values.fullname = '新仓'
+  const saved = page.save()
   answer({ sid: 0, code: '007', fullname: '', easycode: '' })
-  await vi.waitFor(() => expect(page.values).toMatchObject({ code: '007', fullname: '新仓', easycode: '' }))
+  await saved
+  expect(add.mock.lastCall![0]).toMatchObject({ data: { code: '007', fullname: '新仓', easycode: '' } })
 })

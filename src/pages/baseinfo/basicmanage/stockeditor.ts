@@ -30,6 +30,7 @@ export class StockEditor extends BaseInfoEditor<Store> {
   /** The name is all that a store needs. */
   save() {
     return this.exclusive('save', async () => {
+      if (!await this.isReady()) return
       const { fullname, sid } = this.values
       if (!fullname) return this.showMessage('仓库名称不能为空')
       const { data } = await baseinfoService.checknamerepeat({ fullname, bastype: this.bastype, sid: sid || 0 })

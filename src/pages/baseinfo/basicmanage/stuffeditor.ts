@@ -80,6 +80,7 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
 
   save() {
     return this.exclusive('save', async () => {
+      if (!await this.isReady()) return
       const missing = this.missing()
       if (missing) return this.showMessage(missing)
       const { data } = await this.store(this.toStore())
