@@ -1,13 +1,13 @@
-/** What all cards of the boards are told. */
+/** The properties that all cards of the boards share. */
 export interface BoardCardProps {
   title?: string
   /** The codes of the periods on offer. */
   select?: readonly number[]
-  /** The code of the chosen one. */
+  /** The code of the chosen period. */
   selectIndex?: number
-  /** Of the link below; none without. */
+  /** The text of the button below the card. Without it there is no button. */
   moreText?: string
-  /** Whether the figures are here. Without it they are. */
+  /** How far the figures have come; left out, they are there. */
   state?: CardState
 }
 

@@ -19,18 +19,18 @@ test('a figure below 0 is an empty slice, but counts in the sum and stands last 
 test.each([
   ['毛利', '￥0'],
   ['笔数', '7'],
-])('what is no figure counts as nothing: %s', (metric, sum) => {
+])('a value that is no number counts as 0 (%s)', (metric, sum) => {
   const rows = [{ name: 'a', num: 3, total: '**' as unknown as number }, { name: 'b', num: '4' as unknown as number }]
   expect(mount(ShareChart, { props: { rows, metric } }).get('header b').text()).toBe(sum)
 })
 
-test('a ranked figure or unit that the service left out is no word', () => {
+test('a ranked figure that the service left out shows as "–", a missing unit as nothing', () => {
   const rows = [{ name: 'a', tnum: 3, uname: '(箱)' }, { name: 'b', tnum: null, uname: '(箱)' }, { name: 'c', tnum: null, uname: '￥' }, { name: 'd', tnum: 1 }]
   const ranking = mount(XRanking, { props: { dataList: rows.map(row => ({ ...row, percent: 4 })) } })
   expect(ranking.findAll('.ranking__value').map(value => value.text())).toEqual(['3(箱)', '–', '–', '1'])
 })
 
-test('periods stand in their own order, and new figures leave the chosen ranking', async () => {
+test('periods have a fixed order, and new figures show in the ranking that was chosen', async () => {
   const listOf = (name: string) => ({ list1: [{ name: `${name}1`, tnum: 1, percent: 1 }], list2: [{ name: `${name}2`, tnum: 1, percent: 1 }] })
   const card = mount(XStatistics, { props: { select: [30, -30], ranking: true, count: true, datasource: { list: listOf('a') } } as object })
   const buttons = card.findAll('button')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { mixinBarOptions, mixinPieOptions, parseBarData, parsePieData, themeOptions, themePieOptions } from './chartOptions'
 
-test('a chart has the colours, and a pie the place, that its page leaves out', () => {
+test('a chart whose page names no colours or place gets the usual ones', () => {
   expect(mixinBarOptions({ series: [{ name: '金额' }] })).toEqual({ ...themeOptions, series: [{ name: '金额' }] })
   expect(mixinBarOptions({ color: ['#60BA8C'] }).color).toEqual(['#60BA8C'])
   expect(mixinPieOptions({ series: [{ radius: [40, 60] }] })).toEqual({ ...themePieOptions, series: [{ type: 'pie', center: ['50%', '50%'], radius: [40, 60] }] })

@@ -6,25 +6,25 @@ interface ChartItem {
 }
 
 export interface ChartSeries {
-  /** A line unless it says so. */
+  /** Left out, the series is a line. */
   type?: 'pie'
   name?: string
   data?: ChartItem[]
-  /** How its figures are written; as they are without. */
+  /** Writes a figure as it is shown; left out, figures show as they come. */
   written?: (figure: unknown) => string
-  /** Of a line: it is bent, never above or below its figures. */
+  /** For a line: it is curved, but never runs above or below its figures. */
   smooth?: boolean
-  /** Of a line: its figures stand at its points, where they have the room. */
+  /** For a line: the figures are written at its points, where there is room. */
   label?: { color: string }
-  /** Of a line: what lies below it is filled. */
+  /** For a line: the area below it is filled. */
   areaStyle?: { opacity: number }
-  /** Of a pie, as shares of the chart. */
+  /** For a pie: its centre, measured from the chart's upper left corner. */
   center?: [left: string, top: string]
-  /** Of a pie: the hole and the whole, as shares of the chart's height. */
+  /** For a pie: how wide the hole and the whole circle are, in percent of the chart's height. */
   radius?: [inner: number, outer: number]
 }
 
-/** What a chart host draws. Series i, or slice i of a pie, takes entry i of `color`. */
+/** What `x-chart-host` draws. Series i, or slice i of a pie, has the colour `color[i]`. */
 export interface ChartOption {
   color?: string[]
   /** With `boundaryGap` false the first and the last point stand at the edges. */
@@ -45,7 +45,7 @@ export const themePieOptions = {
 
 type ReportRow = Readonly<Record<string, unknown>>
 
-/** The slices of a pie, each with the row behind it; with `sum` also with the total of all. */
+/** The slices of a pie, each with the row behind it and, if `sum` is set, the total of all rows. */
 export function parsePieData<T extends object>(rows: readonly T[], valueKey: keyof T, nameKey: keyof T, sum = false) {
   const count = sum ? sumOf(rows, valueKey) : 0
   return rows.map(row => ({ value: row[valueKey] as number, name: row[nameKey] as string, count, row }))
@@ -57,12 +57,12 @@ export function parseBarData<T extends object = ReportRow>(rows: readonly T[], v
   return { categorys: itemsOf(categoryKey), values: itemsOf(valueKey) }
 }
 
-/** A full circle in the middle of its place, unless the chart says otherwise. */
+/** A pie is a full circle in the middle of the chart, unless the options say otherwise. */
 export const mixinPieOptions = ({ series = [], ...option }: ChartOption): ChartOption => ({
   ...themePieOptions,
   ...option,
   series: series.map(pie => ({ type: 'pie', center: ['50%', '50%'], radius: [0, 75], ...pie })),
 })
 
-/** Lines over an axis. */
+/** The options of a chart with lines over an axis. */
 export const mixinBarOptions = (option: ChartOption): ChartOption => ({ ...themeOptions, ...option })

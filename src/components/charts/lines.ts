@@ -1,9 +1,9 @@
-/** A place in the plot, in hundredths of its width and height, from the upper left. */
+/** A point in the plot, in percent of its width and height from the upper left corner. */
 export interface Point { x: number, y: number }
 
 const INTERVALS = 5
 
-/** The round figures beside a plot, from the lowest: they reach around all figures, and 0. */
+/** The round figures on the axis beside a plot, the lowest first. Between them lie all figures, and 0. */
 export function scaleFor(figures: readonly number[]): number[] {
   const [least, most] = [Math.min(0, ...figures), Math.max(0, ...figures)]
   const wanted = (most - least) / INTERVALS || 1
@@ -13,7 +13,7 @@ export function scaleFor(figures: readonly number[]): number[] {
   return Array.from({ length: last - first + 1 }, (_, at) => (first + at) * step)
 }
 
-/** How steeply a bent line passes each point: flat at its peaks, so that it never leaves its figures. */
+/** The slope of a curved line at each point. At peaks and valleys it is 0, so that the line never runs above or below its figures. */
 function slopesOf(points: readonly Point[]): number[] {
   const between = points.slice(1).map(({ x, y }, at) => (y - points[at]!.y) / (x - points[at]!.x))
   return points.map((_, at) => {
@@ -26,7 +26,7 @@ function slopesOf(points: readonly Point[]): number[] {
 
 const STEPS = 20
 
-/** A bent line through the points, as many short straight ones. */
+/** A curved line through the points, as a row of short straight lines. */
 export function bend(points: readonly Point[]): Point[] {
   const slopes = slopesOf(points)
   return points.flatMap((to, at) => {
@@ -48,14 +48,14 @@ const [WIDTH, HEIGHT, DIGIT, LINE, GAP] = [6, 3.8, .13, .24, .08]
 /** Where the text of a point stands. */
 interface Label {
   at: number
-  /** The share of it that lies to the left of its point. */
+  /** How much of the text lies to the left of its point, from 0 to 1. */
   lean: number
   above: boolean
 }
 
-/** Places for the texts of points, clear of the line and of one another, for the latest first. Some may have none. */
+/** Finds places where the texts of points cover neither the line nor each other, for the latest point first. A text without such a place is left out. */
 export function placeTexts(points: readonly (Point & { text: string })[], line: readonly Point[]): Label[] {
-  // What is taken: the line's own points have no size.
+  // The boxes that texts must not cover: at first the points of the line, which have no size.
   const taken = line.map(({ x, y }) => ({ left: x / 100 * WIDTH, top: y / 100 * HEIGHT, width: 0, height: 0 }))
   const labels: Label[] = []
   for (let at = points.length - 1; at >= 0; at--) {
@@ -75,7 +75,7 @@ export function placeTexts(points: readonly (Point & { text: string })[], line: 
   return labels
 }
 
-/** Every how many-th text below the plot is written, so that none covers the next. */
+/** Gives n where only every n-th text below the plot is written, so that none covers the next. */
 export function textStep(texts: readonly string[]): number {
   const widest = Math.max(0, ...texts.map(text => text.length)) * DIGIT + GAP
   return Math.ceil(texts.length * widest / WIDTH)

@@ -3,7 +3,7 @@ import { PageScope } from '@/base/overlay'
 import type { PageEntry } from '@/platform/pages'
 import { BusinessTab } from './business'
 
-test('a swipe from the first tab leads back to where the last one began, if that was further on', () => {
+test('a swipe from the first tab leads back to the tab where the last swipe began, if that was the third or fourth', () => {
   const list = { searchData: vi.fn(), closeSearchbar: vi.fn(), keepFirstPage: vi.fn() }
   const page = new BusinessTab()
   page.attach({ entry: { route: 'pages/tab/business/business' } as PageEntry, scope: new PageScope(), refs: () => ({ item3: { page: list } }) })

@@ -1,7 +1,7 @@
 import { TabPageBase } from '@/base/TabPageBase'
 import type { BusinessList } from '../../report/BusinessList'
 
-/** Where an operator finds the bills of these weeks. Its four lists are asked anew whenever one comes into view. */
+/** Recent bills in four lists. Each list is asked for anew whenever it comes into view. */
 export class BusinessTab extends TabPageBase {
   override title = '业务单据'
   override tabBars = [
@@ -18,11 +18,11 @@ export class BusinessTab extends TabPageBase {
   override onTabChange(index: number) {
     const left = this.section<BusinessList>()
     super.onTabChange(index)
-    // A list that is only drawn now asks by itself.
+    // A list that is drawn for the first time is not known here yet, and asks by itself.
     const list = this.section<BusinessList>()
     list?.searchData()
     list?.closeSearchbar()
-    // The next look at the other one asks anew.
+    // The list that was left keeps its first page only: it is asked for anew when it shows again.
     this.after(1000, () => left !== this.section() && left?.keepFirstPage())
   }
 }

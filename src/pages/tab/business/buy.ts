@@ -4,7 +4,7 @@ import { reportedTypes } from '@/core/bills/reportedTypes'
 import { BusinessList } from '../../report/BusinessList'
 import { buyChoices, buyConditions } from '../../report/buyreporthistory/buyConditions'
 
-/** Purchases and what went back to the suppliers. Its whole drawer is bound to the conditions. */
+/** Purchases and purchase returns. All choices of the drawer are bound to `conditionparam`, none to `filter`. */
 export class BuyList extends BusinessList {
   override title = '采购明细'
   override pageId = 'buy_history'
@@ -17,12 +17,12 @@ export class BuyList extends BusinessList {
     return { ...buyChoices, brandid: '', postedstatus: '-1' }
   }
 
-  /** The first query leaves the order to the service. */
+  /** The order from the second query on; the first one leaves it to the service. */
   override getSortPattern(): string {
     return 'billdate desc'
   }
 
-  /** The order stays the one in force. */
+  /** Asks with `reload`, which keeps the order in force; `doQuery` would set the one above. */
   override onFilterConfirm() {
     this.close()
     this.reload()
@@ -34,7 +34,7 @@ export class BuyList extends BusinessList {
     })
   }
 
-  /** The bill stays open after it was saved. */
+  /** Without `backFrom` in its parameters, the bill stays open after it was saved. */
   viewDetail({ billtype, billid }: Row) {
     const viewname = billKind(billtype)?.page
     if (viewname) this.openView(viewname, { billid })

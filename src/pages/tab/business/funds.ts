@@ -5,13 +5,12 @@ import { signedYuan } from '@/core/formatter'
 import { BusinessList } from '../../report/BusinessList'
 import { asked } from '../../report/ReportBase'
 
-/** The money that came into the accounts and went out of them. */
+/** Money that came into the company's accounts, and money that went out. */
 export class FundsList extends BusinessList {
   override pageId = 'finance_foundsflow'
   override readonly powercode = 2412
   override periodFields: [string, string] = ['beginmodifydate', 'endmodifydate']
   override readonly closeConfirms = true
-  /** This report has codes of its own for cost and income bills. */
   readonly billtypes = reportedTypes.money
   override summary: Row = { totalj: 0, totald: 0 }
   override filter: Row = this.getDefaultFilter()

@@ -1,9 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Row } from '@/base/BasePage'
-import type { ListQuery } from '@/base/ListStore'
 import { config } from '@/core/config'
 import { feedback } from '@/platform/feedback'
-import request from '@/services/request'
+import { type Call, fakeService, settled } from '@/services/fakeService'
 import type { BusinessList } from '../../report/BusinessList'
 import { BuyList } from './buy'
 import { FundsList } from './funds'
@@ -11,12 +10,12 @@ import { SaleList } from './sale'
 import { WareList } from './ware'
 
 let datasource: Row[]
-const queries = () => vi.mocked(request.post).mock.calls.map(call => call[1] as ListQuery)
+let calls: Call[]
 
 async function opened<T extends BusinessList>(List: new () => T) {
   const list = new List()
   list.onLoad({})
-  await vi.waitFor(() => expect(list.liststore.state).toBe('loaded'))
+  await settled()
   return list
 }
 
@@ -25,14 +24,14 @@ beforeEach(() => {
   config.setCurentUser({ userinfo: { IsAdministrator: true } })
   config.setErpCfg({ EnableReceiveAndDeliveryByEnterprice: true })
   datasource = [{ billid: 1 }]
-  vi.spyOn(request, 'post').mockImplementation(async () => ({ type: 'normal', reqid: '', msg: '', data: { datasource, rowcount: 45 } as never }))
+  calls = fakeService(() => ({ datasource, rowcount: 45 }))
 })
 
 const month = { begindate: '2026-12-01', enddate: '2026-12-31' }
 const november = { start: '2026-11-01', end: '2026-11-30' }
 const chosenDays = { beginmodifydate: '2026-11-01', endmodifydate: '2026-11-30' }
 
-/** What each list sends after what its operator did. Undefined means that the condition is left out. */
+/** The conditions that a list sends after a step of the operator. An undefined one is left out. */
 test.each<[string, new () => BusinessList, (list: BusinessList & Row) => void, Row]>([
   ['sales, at first', SaleList, () => {}, { ...month, sid: '-1', sinoutid: '-1', cid: '', billtype: '2001' }],
   ['sales, the day after', SaleList, choosesNovember, month],
@@ -49,11 +48,11 @@ test.each<[string, new () => BusinessList, (list: BusinessList & Row) => void, R
   ['flow, drawer left', FundsList, leaves({ filteraccount: { aid: '5,8', tnode: '01,02' } }, {}), { anode: '01,02', aid: '', flowtype: '-1' }],
   ['flow, all accounts', FundsList, confirms({ filteraccount: { aid: '-1', tnode: '-1' } }), { anode: undefined }],
   ['flow, reset', FundsList, resets({ filterhandling: '3' }, { keywords: '王' }), { anode: '', cid: '', keywords: '王' }],
-])('%s', async (_, List, act, expected) => {
+])('conditions sent: %s', async (_, List, act, expected) => {
   const list = await opened(List)
   act(list)
   list.searchData()
-  const sent = queries().at(-1)!.conditionparam
+  const sent = calls.at(-1)!.data.conditionparam
   expect(Object.fromEntries(Object.keys(expected).map(field => [field, sent[field]]))).toEqual(expected)
 })
 
@@ -77,11 +76,11 @@ function resets(filter: Row, conditions: Row) {
   return (list: BusinessList) => { chooses(list, filter, conditions); list.onFilterClear() }
 }
 
-test('what was only tapped stays out of the next page, and the filter button tells of what holds', async () => {
+test('a condition that was only tapped doesn\'t narrow the next page, and the filter button shows only what was confirmed', async () => {
   const list = await opened(SaleList)
   list.conditionparam.ifsettled = '0'
   list.onReachBottom()
-  expect(queries().at(-1)).toMatchObject({ conditionparam: { ifsettled: '-1' }, reportparam: { pagenumber: 1 } })
+  expect(calls.at(-1)!.data).toMatchObject({ conditionparam: { ifsettled: '-1' }, reportparam: { pagenumber: 1 } })
   expect(list.filtered).toBe(false)
   list.onFilterConfirm()
   expect(list.filtered).toBe(true)
@@ -89,50 +88,51 @@ test('what was only tapped stays out of the next page, and the filter button tel
   expect(list.filtered).toBe(false)
 })
 
-test('the drawer of purchases keeps the order in force, which is the service\'s own at first', async () => {
+test('confirming the drawer of purchases keeps the order, which is up to the service at first', async () => {
   const list = await opened(BuyList)
   list.onFilterConfirm()
   list.doQuery()
   list.onFilterConfirm()
-  expect(queries().map(({ reportparam }) => reportparam.orders)).toEqual(['', '', 'billdate desc', 'billdate desc'])
+  expect(calls.map(({ data }) => data.reportparam.orders)).toEqual(['', '', 'billdate desc', 'billdate desc'])
 })
 
-test('with deliveries switched off, the sales that wait for theirs are no list of their own', async () => {
+test('once deliveries are switched off, the tab of sales to be delivered gives way to that of all sales', async () => {
   const list = await opened(SaleList)
   list.clickDataTab(1)
   config.setErpCfg({ EnableReceiveAndDeliveryByEnterprice: false })
   list.searchData()
-  expect(queries().at(-1)!.conditionparam.postedstatus).toBe('-1')
+  expect(calls.at(-1)!.data.conditionparam.postedstatus).toBe('-1')
   expect(list.dataTabIndex).toBe(0)
 })
 
-test('an operator who has lost the power sees nothing, and nothing is asked', async () => {
+test('an operator who has lost the power sees no rows, and the service is asked for none', async () => {
   const list = await opened(FundsList)
   list.searchData()
   config.setCurentUser({ userinfo: { CID: 3 } })
   config.setAllPowers({ 22250: [15] })
   list.searchData()
   expect(feedback.notice.text).toBe('暂无权限')
-  const asked = queries().length
+  const asked = calls.length
   list.onReachBottom()
-  await new Promise(resolve => setTimeout(resolve))
-  expect([list.haveFun, list.datasource, queries().length]).toEqual([false, [], asked])
+  await settled()
+  expect([list.haveFun, list.datasource, calls.length]).toEqual([false, [], asked])
 })
 
-test('stock from before the period is no movement, and takes no heading from the first one', async () => {
+test('the stock from before the period is left out as no movement, and the first movement is headed by its day', async () => {
   datasource = [{ billcode: '此前余额', billdate: '2026-12-01' }, { billcode: '', billdate: '2026-12-01' }]
   const list = await opened(WareList)
   expect(list.datasource).toEqual([{ billcode: '', billdate: '2026-12-01', _isGroupFirst: true }])
 })
 
-test('money in the flow carries no binary remains', () => {
+test('amounts of the money flow show no errors of binary sums', () => {
   const list = new FundsList()
   expect([0.3 - 0.1, -30.5, 0, 100].map(money => list.setMonneyStyle(money))).toEqual(['+￥0.2', '-￥30.5', '+￥0', '+￥100'])
 })
 
-test('a list left before its first answer has its rows when a swipe leads back to it', async () => {
+test('a list that was left before its first answer still gets its rows', async () => {
   const list = new SaleList()
   list.onLoad({})
   list.keepFirstPage()
-  await vi.waitFor(() => expect(list.datasource).toHaveLength(1))
+  await settled()
+  expect(list.datasource).toHaveLength(1)
 })

@@ -5,13 +5,13 @@ import { saleChoices, saleConditions } from '../../report/saledetail/saleConditi
 
 const all = { cid: '-1', sid: '-1', sinoutid: '-1' }
 
-/** The narrowing of each status tab. The first one, "全部", resets the drawer. */
+/** The conditions that each status tab sets. The first tab, "全部", resets the drawer instead. */
 const statusTabs: Record<number, Row> = {
   1: { ifsettled: -1, postedstatus: 0 },
   2: { postedstatus: -1, ifsettled: 0 },
 }
 
-/** Sales and what came back from them. */
+/** Sales and sales returns. */
 export class SaleList extends BusinessList {
   override title = '销售明细'
   override pageId = 'sale_history'

@@ -9,27 +9,27 @@ import type { DashboardSection } from './dashboardLayout'
 
 export interface Days { begindate: string, enddate: string }
 
-/** The codes of the periods, as the cards' buttons send them. */
+/** The periods, by the codes that the cards' buttons send. */
 const presets: Record<number, string> = { [-1]: 'yesterday', 1: 'today', [-30]: 'lastMonth', 30: 'thisMonth' }
 
 interface CardPlan<T> {
-  /** Whoever may view one of these has its figures asked for. */
+  /** Codes of powers. The figures are asked for if the operator may view one of them. */
   powers: number[]
-  /** It stands on the board without them, too. */
+  /** The card shows even to operators without these powers. */
   always?: boolean
-  /** The code of the period that it starts with. */
+  /** The code of the first period; left out, it is today. */
   period?: number
-  /** What it shows before its figures are here. */
+  /** What the card shows until its figures have come. */
   blank(): T
   load(card: Card<T>): Promise<void>
 }
 
-/** One card of a board: what it shows, for which period, and whether that is here. */
+/** One card of a board: its period, its figures, and how far these have come. */
 export class Card<T = unknown> {
   period: number
   datasource: T
   state: CardState = 'there'
-  /** What the figures belong to. */
+  /** The days for which the figures were asked for. */
   question = ''
 
   constructor(readonly plan: CardPlan<T>) {
@@ -50,40 +50,40 @@ export class Card<T = unknown> {
   }
 }
 
-/** A query on its way, and what becomes of its answer. */
-export type Part = [answer: Promise<ReportReply<Row>>, take: (reply: ReportReply<Row>) => void]
+/** A query under way, and what is done with its answer. */
+export type CardQuery = [answer: Promise<ReportReply<Row>>, take: (reply: ReportReply<Row>) => void]
 
 /**
- * One of the four boards. Its cards stand in the order of the types by which the layout names them.
- * All of its queries are one record: what a query doesn't set is as the one before left it.
+ * One of the four boards. The layout names a card by its `type`, which is the card's index in `cards`.
+ * All queries share the record `param`: conditions that a query doesn't set stay as the query before left them.
  */
 export abstract class BoardBase extends BasePage {
   abstract readonly cards: Card[]
   protected abstract readonly param: ReportQuery
-  /** This month ends today, not with its last day. */
+  /** The period "this month" ends today, not on the last day of the month. */
   protected readonly untilToday: boolean = false
 
-  /** The cards that a layout shows to this operator, in its order. */
+  /** The types of the cards that a layout shows to this operator, in the order of the layout. */
   shownCards(sections: readonly DashboardSection[]): number[] {
     return sections.filter(({ isShow, type }) => isShow === 1 && this.cards[type]?.visible).map(({ type }) => type)
   }
 
-  /** Cards whose figures nobody has asked for yet, though this operator may see them. */
+  /** Cards that this operator may see, but whose figures nobody has asked for yet. */
   get unasked(): Card[] {
     return this.cards.filter(card => card.allowed && !card.question)
   }
 
-  /** Hidden cards are asked for too: the layout may still be on its way. */
+  /** Asks for the figures of hidden cards, too: the layout may not have come yet. */
   searchData() {
     for (const card of this.cards) if (card.allowed) this.search(card)
   }
 
-  /** What stands there may belong to a while ago. */
+  /** Empties the cards, as their figures may be old by now. */
   clearData() {
     this.cards.forEach(card => card.clear())
   }
 
-  /** What the view of any card is told, and whom it tells. */
+  /** The properties and listeners that the components of all cards get. */
   props<T>(card: Card<T>) {
     return {
       datasource: card.datasource,
@@ -97,14 +97,14 @@ export abstract class BoardBase extends BasePage {
   /** Asks for a card's figures, of another period if one is given. */
   search<T>(card: Card<T>, period = card.period) {
     card.period = period
-    // Figures of another period, or of yesterday, never stand under this one's name.
+    // Figures of another period, or of yesterday, must not show while the new ones are loaded.
     const question = JSON.stringify(this.daysOf(period))
     if (card.question !== question) card.clear()
     card.question = question
     void card.plan.load(card)
   }
 
-  /** Computed at each use: the board may stay open overnight. */
+  /** The days are computed at each use, as the board may stay open overnight. */
   daysOf(period: number): Days {
     const { begindate, enddate } = DateRangePresets.getDateRange(presets[period]!)
     const today = DateRangePresets.getDateRange('today').enddate
@@ -118,11 +118,11 @@ export abstract class BoardBase extends BasePage {
     return data ?? {}
   }
 
-  /** Shows each answer as it comes, unless the card has been asked something else since. */
-  protected async fill(card: Card, ...parts: Part[]) {
+  /** Shows each answer as it comes, unless the card's figures have been asked for again since. */
+  protected async fill(card: Card, ...queries: CardQuery[]) {
     card.state = 'loading'
     const name = String(this.cards.indexOf(card))
-    const outcomes = await Promise.allSettled(parts.map(async ([answer, take], at) => take(await this.latest(`${name}.${at}`, answer))))
+    const outcomes = await Promise.allSettled(queries.map(async ([answer, take], at) => take(await this.latest(`${name}.${at}`, answer))))
     const failures = outcomes.filter(outcome => outcome.status === 'rejected').map(({ reason }): unknown => reason)
     if (failures.some(failure => failure instanceof Aborted)) return
     card.state = failures.length ? 'failed' : 'there'

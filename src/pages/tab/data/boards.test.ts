@@ -1,34 +1,20 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { config } from '@/core/config'
-import request from '@/services/request'
+import { type Call, fakeService } from '@/services/fakeService'
 import type { BoardBase } from './BoardBase'
 import { BuyBoard } from './buy'
 import { FundsBoard } from './funds'
 import { SaleBoard } from './sale'
 import { WareBoard } from './ware'
 
-interface Call { asked: Record<string, unknown>, paging: Record<string, unknown>, answer(data?: object): Promise<unknown>, fail(): Promise<unknown> }
-
-const settle = () => new Promise(resolve => setTimeout(resolve))
 let calls: Call[]
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date(2026, 11, 25, 22), toFake: ['Date'] })
-  calls = []
-  vi.spyOn(request, 'post').mockImplementation((method, data) => new Promise((resolve, reject) => {
-    if (!method.endsWith('reportmanager.getdatalist')) return
-    const { conditionparam: asked, reportparam: paging } = JSON.parse(JSON.stringify(data))
-    calls.push({
-      asked,
-      paging,
-      answer: (reply) => { resolve({ type: 'normal', reqid: '', msg: '', data: reply as never }); return settle() },
-      fail: () => { reject(new Error('offline')); return settle() },
-    })
-  }))
+  calls = fakeService()
 })
 afterEach(() => {
   vi.useRealTimers()
-  vi.restoreAllMocks()
   config.setAllPowers(undefined)
 })
 
@@ -38,10 +24,10 @@ function open<T extends BoardBase>(Board: new () => T, ...powers: number[]): T {
   board.searchData()
   return board
 }
-const callTo = (pageid: string) => calls.filter(({ asked }) => asked.pageid === pageid).at(-1)!
+const callTo = (pageid: string) => calls.filter(({ data }) => data.conditionparam.pageid === pageid).at(-1)!
 const valuesOf = ({ datasource: { data } }: { datasource: { data: { value: unknown }[] } }) => data.map(({ value }) => value)
 
-test('figures of a period chosen before never stand under the present one, late or not', async () => {
+test('figures of an earlier period never show under the chosen one, not even if they come late', async () => {
   const board = open(SaleBoard, 2002)
   const today = calls[0]!
   await today.answer({ sumdatasource: { salecount: 3, totalmoney: 120.5, profit: '**' } })
@@ -58,18 +44,18 @@ test('figures of a period chosen before never stand under the present one, late 
 test.each([
   [SaleBoard, 2002, 'kavrens_sale_order_statistics'],
   [WareBoard, 2504, 'kavrens_stock_in_out_statistics'],
-])('a board that stays open overnight asks for the new day, and empties its cards for it', async (Board, power, pageid) => {
+])('a board that stays open overnight empties its cards and asks for the new day', async (Board, power, pageid) => {
   const board = open(Board as new () => BoardBase, power)
   await callTo(pageid).answer({ sumdatasource: { salecount: 3, outcount: 5 } })
   board.searchData()
   expect(JSON.stringify(board.cards[0]!.datasource)).toMatch(/3|5/)
   vi.setSystemTime(new Date(2026, 11, 26, 7))
   board.searchData()
-  expect(callTo(pageid).asked).toMatchObject({ begindate: '2026-12-26', enddate: '2026-12-26' })
+  expect(callTo(pageid).data.conditionparam).toMatchObject({ begindate: '2026-12-26', enddate: '2026-12-26' })
   expect(JSON.stringify(board.cards[0]!.datasource)).not.toMatch(/3|5/)
 })
 
-test('asks only for what the operator may see, as soon as that is known, and hides the other half of receipts and payments', async () => {
+test('a board asks only for what the operator may see, and an operator who may see payments alone gets no receipts', async () => {
   const board = open(FundsBoard)
   expect([calls.length, board.unasked.length]).toEqual([0, 0])
   config.setAllPowers({ 100802: [15] })
@@ -83,23 +69,23 @@ test('asks only for what the operator may see, as soon as that is known, and hid
   expect(openView.mock.calls).toEqual([['receiptcheck', { begindate: '2026-12-25', enddate: '2026-12-25' }]])
 })
 
-test('a purchase board shows amounts again after each change of the period, whichever answer is first', async () => {
+test('the card of suppliers goes back to amounts after a change of the period, whichever answer comes first', async () => {
   const board = open(BuyBoard, 2112)
   board.tinitVal = '数量'
   board.search(board.suppliers, -30)
   await callTo('kavrens_buy_sta_did_sl').answer({ datasource: [{ dfullname: 'a', qty: 4 }] })
   await callTo('kavrens_buy_sta_did_je').answer({ datasource: [{ dfullname: 'b', totalmoney: '12.5' }] })
   expect([board.tinitVal, board.supplierRows]).toEqual(['金额', [{ name: 'b', money: 12.5 }]])
-  expect(callTo('kavrens_buy_sta_did_je').asked).toMatchObject({ begindate: '2026-11-01', enddate: '2026-11-30' })
+  expect(callTo('kavrens_buy_sta_did_je').data.conditionparam).toMatchObject({ begindate: '2026-11-01', enddate: '2026-11-30' })
 })
 
-test('what fails keeps its place and can be asked for again; hidden figures count as nothing', async () => {
+test('a card that failed can be asked for again; figures that the service hides count as 0', async () => {
   const board = open(SaleBoard, 9002, 2013)
   await callTo('kavrens_sale_order_statistics_list').fail()
   expect(board.trend.state).toBe('failed')
   board.props(board.trend).onRetry()
-  const { asked, paging, answer } = callTo('kavrens_sale_order_statistics_list')
-  expect([asked.begindate, asked.enddate, paging.pagerow]).toEqual(['2026-12-18', '2026-12-25', 7])
+  const { data: { conditionparam, reportparam }, answer } = callTo('kavrens_sale_order_statistics_list')
+  expect([conditionparam.begindate, conditionparam.enddate, reportparam.pagerow]).toEqual(['2026-12-18', '2026-12-25', 7])
   await answer({ datasource: [{ date: '2026-12-25', salecount: 2, totalmoney: 8, profit: '**' }, { date: '2026-12-24', salecount: 1, totalmoney: 5, profit: 1.005 }] })
   expect([board.trend.state, board.trend.datasource.rows]).toEqual(['there', [
     { date: '2026-12-24', num: 1, money: 5, total: 1.01 }, { date: '2026-12-25', num: 2, money: 8, total: 0 },
@@ -109,7 +95,7 @@ test('what fails keeps its place and can be asked for again; hidden figures coun
   expect(board.staffRows).toEqual([{ name: '王丽', total: 0 }])
 })
 
-test('the trend of days runs over the turn of the year, and its days stay out of other queries', async () => {
+test('the trend of days is in order over the turn of the year, and its days stay out of other queries', async () => {
   const days = ['12-29', '12-30', '12-31', '01-01', '01-02']
   const board = open(SaleBoard, 9002, 2010)
   for (const dates of [days, [...days].reverse()]) {
@@ -118,5 +104,5 @@ test('the trend of days runs over the turn of the year, and its days stay out of
     expect(board.trend.datasource.rows.map(({ date }) => date)).toEqual(days)
   }
   board.search(board.goods, 30)
-  expect(callTo('sale_sta_gid').asked).not.toHaveProperty('beginmodifydate')
+  expect(callTo('sale_sta_gid').data.conditionparam).not.toHaveProperty('beginmodifydate')
 })

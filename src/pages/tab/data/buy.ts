@@ -19,7 +19,7 @@ export class BuyBoard extends BoardBase {
 
   /** The figure by which the goods are ranked: 0 money, 1 quantity. */
   rankIndex = 1
-  /** The suppliers' figure on show. */
+  /** The figure that the card of suppliers shows. */
   tinitVal = '金额'
 
   situation = new Card({
@@ -51,7 +51,7 @@ export class BuyBoard extends BoardBase {
   suppliers = new Card({
     powers: [2112],
     period: THIS_MONTH,
-    /** By the names of the figures. */
+    /** The rows of each figure, by its name. */
     blank: (): Record<string, ChartRow[]> => ({}),
     load: (card) => {
       const days = this.daysOf(card.period)
@@ -75,14 +75,14 @@ export class BuyBoard extends BoardBase {
     return this.suppliers.datasource[this.tinitVal] ?? []
   }
 
-  /** The figures stay until their successors are here. */
+  /** The old figures stay until new ones have come. */
   override clearData() {}
 
   rankTypeChange(text: string) {
     this.rankIndex = text === '采购金额' ? 0 : 1
   }
 
-  // What leads on
+  // The reports behind the cards
 
   itemClick() {
     this.openView('buyreporthistory', this.daysOf(this.situation.period))

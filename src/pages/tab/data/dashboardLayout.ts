@@ -5,7 +5,7 @@ export interface DashboardSection {
   label: string
   icon: string
   isShow: number
-  /** The board's card that it stands for. */
+  /** The index of the section's card on the board. */
   type: number
   SortNumber: number
 }
@@ -19,7 +19,7 @@ export interface DashboardBoard {
 const board = (name: string, type: number, ...sections: [label: string, icon: string][]): DashboardBoard =>
   ({ name, type, list: sections.map(([label, icon], at) => ({ label, icon, isShow: 1, type: at, SortNumber: at })) })
 
-/** Boards are told apart by their place. */
+/** The usual boards. A board is known by its place in the list, not by its name. */
 export const dataDefaultMenu: readonly DashboardBoard[] = [
   board('销售分析看板', 0,
     ['销售汇总', 'xiaoshouhuizong'], ['销售趋势', 'xiaoshouqushi'], ['商品排行', 'shangpinpaihang'],
@@ -37,7 +37,7 @@ const key = { type: '30', billtype: '0' }
 
 const isBoard = (value: unknown): value is DashboardBoard => Array.isArray((value as DashboardBoard | null)?.list)
 
-/** The four boards, or none where the text holds something else. */
+/** Reads the four boards from a stored text; gives none where it holds something else. */
 function readLayout(cfg: string): DashboardBoard[] | undefined {
   try {
     const boards: unknown = JSON.parse(cfg)
@@ -48,7 +48,7 @@ function readLayout(cfg: string): DashboardBoard[] | undefined {
   }
 }
 
-/** Stores the operator's boards, and tells whether the service has them. */
+/** Stores the operator's boards. True if the service says that it has them. */
 export async function saveLayout(boards: readonly DashboardBoard[]): Promise<boolean> {
   const { data } = await sysConfigService.saveOpConfig({ ...key, cfg: JSON.stringify(boards) })
   return data?.msg === 'ok'
@@ -56,7 +56,7 @@ export async function saveLayout(boards: readonly DashboardBoard[]): Promise<boo
 
 const storedLayout = async () => (await sysConfigService.getOpConfig(key)).data?.cfg
 
-/** The operator's boards. Whoever has none yet gets the usual ones, which are stored. */
+/** Loads the operator's boards. For an operator without any, the usual ones are stored first. */
 export async function loadLayout(): Promise<DashboardBoard[]> {
   let cfg = await storedLayout()
   if (!cfg && await saveLayout(dataDefaultMenu).catch(() => false)) cfg = await storedLayout()

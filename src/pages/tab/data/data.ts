@@ -3,7 +3,7 @@ import { Aborted } from '@/services/ApiResult'
 import type { BoardBase } from './BoardBase'
 import { type DashboardBoard, loadLayout } from './dashboardLayout'
 
-/** The company's figures on four boards, each laid out as its operator likes it. */
+/** The company's figures on four boards, laid out as the operator likes them. */
 export class DataTab extends TabPageBase {
   override title = '经营分析'
   override tabBars = [
@@ -13,7 +13,7 @@ export class DataTab extends TabPageBase {
     { id: 'waredata', name: '仓库分析' },
   ]
 
-  /** In the order of the tabs. */
+  /** The layouts of the boards, in the order of the tabs. */
   boards: DashboardBoard[] = []
   layoutFailed = false
 
@@ -25,13 +25,13 @@ export class DataTab extends TabPageBase {
     board?.searchData()
   }
 
-  /** A board that is only drawn now asks by itself. */
+  /** Asks for the figures of the board anew. One that is drawn for the first time asks by itself. */
   override onTabChange(index: number) {
     super.onTabChange(index)
     this.section<BoardBase>()?.searchData()
   }
 
-  /** The layout may have been changed, here or on another phone. */
+  /** Loads the layout, which may have been changed meanwhile, here or on another phone. */
   async getData() {
     this.layoutFailed = false
     try {

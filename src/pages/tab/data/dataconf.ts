@@ -1,7 +1,7 @@
 import { RecordPageBase } from '@/base/RecordPageBase'
 import { type DashboardBoard, type DashboardSection, dataDefaultMenu, loadLayout, saveLayout } from './dashboardLayout'
 
-/** Shown sections in the order of their places, then the hidden ones as they were. */
+/** Puts the shown sections in the order of their places, and the hidden ones behind them as they were. */
 function inOrder(list: readonly DashboardSection[]): DashboardSection[] {
   const shown = list.filter(({ isShow }) => isShow === 1).sort((one, other) => one.SortNumber - other.SortNumber)
   const hidden = list.filter(({ isShow }) => isShow !== 1)
@@ -11,11 +11,11 @@ function inOrder(list: readonly DashboardSection[]): DashboardSection[] {
 /** Which cards stand on the boards of the analysis tab, and in which order. */
 export class DataConf extends RecordPageBase {
   override title = '分析看板配置'
-  /** Each with the colour of its marks. */
+  /** The colour of each board's marks. */
   readonly colors = ['#FF9D60', '#6FAFED', '#6ECFF2', '#4AC8C5']
-  /** As they were loaded. The grids work on copies. */
+  /** The boards as they were loaded. The grids work on copies of them. */
   boards: DashboardBoard[] = []
-  /** As they are laid out now. */
+  /** The boards with the operator's changes, ready to be saved. */
   allData: DashboardBoard[] = []
 
   override onLoad() {

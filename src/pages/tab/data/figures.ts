@@ -4,11 +4,14 @@ import type { RankingRow } from '@/components/charts/XRanking.vue'
 import type { Tile } from '@/components/charts/XStatistics.vue'
 import { numberOf, sumOf } from '@/core/decimals'
 
-/** Tiles by their names, each with its field in the totals and how that is written. Without totals yet they say so. */
+/**
+ * Gives the function that makes tiles of totals. `fields` holds the name of each tile, its field in the totals
+ * and how that is written. A missing figure shows as "–".
+ */
 export const tilesOf = (...fields: [valName: string, field: string, written?: (figure: unknown) => string][]) => (totals: Row = {}): Tile[] =>
   fields.map(([valName, field, written = String]) => ({ valName, value: totals[field] == null ? '–' : written(totals[field]) }))
 
-/** Without a field for the unit, the values are money. */
+/** The rows of a ranking. Without a field for the unit, the values are money. */
 export function rankingOf(rows: readonly Row[] = [], name: string, value: string, unit?: string): RankingRow[] {
   const percent = sumOf(rows, value)
   return rows.map(row => ({
@@ -16,12 +19,15 @@ export function rankingOf(rows: readonly Row[] = [], name: string, value: string
   }))
 }
 
-/** As many as a ring has colours. */
+/** The most slices of a ring: it has no more colours. */
 const SLICES = 6
 
-/** The first rows of many, and one for the rest: a ring and its sum are those of the whole, wherever the server tells that. */
+/**
+ * Where the rows don't add up to the total, keeps the first ones and adds one for the rest, so that the ring shows
+ * the whole. Without a total from the server the rows stay as they are.
+ */
 export function withRest(rows: ChartRow[], figure: ChartFigure, total: unknown): ChartRow[] {
-  // In cents: what binary sums leave behind is no rest.
+  // Rounded to cents: the tiny error of a binary sum is no rest.
   const restOf = (shown: ChartRow[]) => toCents(numberOf(total) - sumOf(shown, figure))
   if (total == null || Number.isNaN(Number(total)) || !restOf(rows)) return rows
   const first = rows.slice(0, SLICES - 1)

@@ -67,7 +67,7 @@ export class FundsBoard extends BoardBase {
 
   override readonly cards = [this.receipts, this.balance, this.receivables, this.payables, this.profit]
 
-  /** Who owes most, or is owed most. */
+  /** A card with the customers who owe most, or the suppliers who are owed most. */
   private dealers(power: number, pageid: string, title: string, field: string) {
     const balance = tilesOf([title, field, yuan])
     return new Card({
@@ -83,17 +83,17 @@ export class FundsBoard extends BoardBase {
     })
   }
 
-  /** These reports go by the days of writing as well. */
+  /** These reports also want the days on which bills were written. */
   private bothDays(period: number) {
     const { begindate, enddate } = this.daysOf(period)
     return { begindate, enddate, beginmodifydate: begindate, endmodifydate: enddate }
   }
 
-  // What leads on
+  // The reports behind the cards
 
   itemClick({ valName }: Tile) {
     const days = this.daysOf(this.receipts.period)
-    // The names of the two views are the wrong way round, everywhere.
+    // The names of the two views are swapped throughout the app: `paymentcheck` lists receipts.
     if (valName === '收款' && mayView(RECEIPTS)) this.openView('paymentcheck', days)
     if (valName === '付款' && mayView(PAYMENTS)) this.openView('receiptcheck', days)
   }

@@ -1,36 +1,32 @@
-import { afterEach, expect, test, vi } from 'vitest'
-import request from '@/services/request'
+import { expect, test } from 'vitest'
+import { fakeService } from '@/services/fakeService'
 import { DataConf } from './dataconf'
 import { dataDefaultMenu, loadLayout } from './dashboardLayout'
 
-afterEach(() => { vi.restoreAllMocks() })
-
-/** A service that keeps the text, or only says so. */
+/** A service that stores the layout, or with `keeps` off only says so. */
 function service(cfg: string | undefined, keeps = true) {
-  const calls: string[] = []
   const kept = { cfg }
-  vi.spyOn(request, 'post').mockImplementation(async (method, data) => {
-    calls.push(method.split('.').at(-1)!)
-    if (!method.endsWith('saveopappmenucfg')) return { type: 'normal', reqid: '', msg: '', data: { ...kept } as never }
-    if (keeps) kept.cfg = (data as { cfg: string }).cfg
-    return { type: 'normal', reqid: '', msg: '', data: { msg: 'ok' } as never }
+  const calls = fakeService(({ name, data }) => {
+    if (name !== 'saveopappmenucfg') return { ...kept }
+    if (keeps) kept.cfg = data.cfg
+    return { msg: 'ok' }
   })
   return { calls, kept }
 }
 
-test.each([true, false])('who has no boards yet gets the usual ones, stored once (kept: %s)', async (keeps) => {
+test.each([true, false])('an operator without boards gets the usual ones, which are stored once (the service keeps them: %s)', async (keeps) => {
   const { calls } = service(undefined, keeps)
   expect(await loadLayout()).toEqual(dataDefaultMenu)
-  expect(calls).toEqual(['getopappmenucfg', 'saveopappmenucfg', 'getopappmenucfg'])
+  expect(calls.map(({ name }) => name)).toEqual(['getopappmenucfg', 'saveopappmenucfg', 'getopappmenucfg'])
 })
 
-test.each(['{"list":[]}', 'nothing', '[{},{},{},{}]'])('a layout that can\'t be read (%s) counts as none, and stays stored', async (cfg) => {
+test.each(['{"list":[]}', 'nothing', '[{},{},{},{}]'])('a layout that can\'t be read (%s) gives way to the usual one, and stays stored', async (cfg) => {
   const { kept } = service(cfg)
   expect(await loadLayout()).toEqual(dataDefaultMenu)
   expect(kept.cfg).toBe(cfg)
 })
 
-test('saves shown cards by their places and hidden ones behind them', async () => {
+test('shown cards are saved in the order of their places, hidden ones behind them', async () => {
   const { kept } = service(JSON.stringify(dataDefaultMenu))
   const page = new DataConf()
   await page.getData()

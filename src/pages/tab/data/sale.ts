@@ -5,7 +5,7 @@ import { DateRangePresets } from '@/core/DateRangePresets'
 import { numberOf } from '@/core/decimals'
 import { date, yuan } from '@/core/formatter'
 import { firstPage } from '@/services/paging'
-import { BoardBase, Card, type Days, type Part } from './BoardBase'
+import { BoardBase, Card, type CardQuery, type Days } from './BoardBase'
 import { rankingOf, tilesOf, withRest } from './figures'
 
 const BY_MONTH = 30
@@ -13,7 +13,7 @@ const BY_MONTH = 30
 const sold = tilesOf(['销售笔数', 'salecount'], ['金额', 'totalmoney', yuan], ['毛利', 'profit', yuan])
 const customers = tilesOf(['成交客户数', 'dealernumber'], ['客单价', 'dealderprice', yuan], ['新增客户数', 'adddeadlernumber'])
 
-/** The reports that rank the staff, by the figure for which each stands. */
+/** Each figure of the staff has a report of its own. */
 const staffReports: [metric: string, report: string, field: string, figure: ChartFigure][] = [
   ['金额', 'je', 'salediscountmoney', 'money'],
   ['毛利', 'ml', 'profit', 'total'],
@@ -21,10 +21,10 @@ const staffReports: [metric: string, report: string, field: string, figure: Char
   ['回款', 'hk', 'sktotal', 'back'],
 ]
 
-/** Eight days, or the months since this day six months ago. */
+/** The days of the trend: the last eight, or all since this day six months ago. */
 function trendDays(period: number): Days {
   if (period !== BY_MONTH) {
-    // Nothing but these two: what a query sets stays in the one record of the board's queries.
+    // The range has more fields, which must not get into the record that all queries of the board share.
     const { begindate, enddate } = DateRangePresets.getDateRange(2)
     return { begindate, enddate }
   }
@@ -42,7 +42,7 @@ export class SaleBoard extends BoardBase {
 
   /** The figure by which the goods are ranked: 0 money, 1 quantity. */
   goodsRankIndex = 0
-  /** The staff's figure on show. */
+  /** The figure that the card of staff shows. */
   tinitVal = '金额'
 
   summary = new Card({
@@ -59,7 +59,7 @@ export class SaleBoard extends BoardBase {
     blank: () => ({ rows: [] as ChartRow[] }),
     load: (card) => {
       const byMonth = card.period === BY_MONTH
-      // Whether costs may be seen is read anew.
+      // Reads the company's settings anew: they say whether the operator may see profits.
       config.getErpCfg(true)
       return this.fill(card, [
         this.ask(
@@ -103,9 +103,9 @@ export class SaleBoard extends BoardBase {
 
   staff = new Card({
     powers: [2013],
-    /** By the names of the figures. */
+    /** The rows of each figure, by its name. */
     blank: (): Record<string, ChartRow[]> => ({}),
-    load: card => this.fill(card, ...staffReports.map(([metric, report, field, figure]): Part => [
+    load: card => this.fill(card, ...staffReports.map(([metric, report, field, figure]): CardQuery => [
       this.ask({ pageid: `kavrens_sale_sta_cidrank_${report}`, ...this.daysOf(card.period) }, { pagerow: 5, orders: '' }),
       ({ datasource = [], sumdatasource }) => {
         const rows = datasource.map(row => ({ name: row.cfullname, [figure]: numberOf(row[field]) }))
@@ -129,7 +129,7 @@ export class SaleBoard extends BoardBase {
     this.goodsRankIndex = text === '销售金额' ? 0 : 1
   }
 
-  // What leads on
+  // The reports behind the cards
 
   saleClick() {
     this.openView('saledetail', { type: 'bill', ...this.daysOf(this.summary.period) })

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { lockOrientation } from '@/platform/orientation'
-import request from '@/services/request'
+import { fakeService } from '@/services/fakeService'
 import { ChartTable } from './table'
 
 vi.mock('@/platform/orientation')
@@ -12,8 +12,8 @@ beforeEach(() => {
 })
 
 test.each([[100, ['portrait-primary']], [300, ['landscape-primary', 'portrait-primary']]])(
-  'closed after %i ms, it leaves the phone upright', async (stay, turns) => {
-    vi.spyOn(request, 'post').mockReturnValue(new Promise(() => {}))
+  'a chart closed after %i ms leaves the phone upright', async (stay, turns) => {
+    fakeService()
     const page = new ChartTable()
     page.onLoad({ viewindex: '3' })
     await vi.advanceTimersByTimeAsync(stay)
@@ -22,9 +22,9 @@ test.each([[100, ['portrait-primary']], [300, ['landscape-primary', 'portrait-pr
     expect(vi.mocked(lockOrientation).mock.calls.flat()).toEqual(turns)
   })
 
-test('draws the lines of the statistic that the address names, from the first month to the last', async () => {
+test('draws the statistic with the number that the opener names, from its first month to its last', async () => {
   const datasource = [{ date: '2026-12', outcount: 5, incount: 7 }, { date: '2026-11', outcount: 1, incount: 2 }]
-  vi.spyOn(request, 'post').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { datasource, rowcount: 2 } })
+  fakeService({ getdatalist: { datasource, rowcount: 2 } })
   const page = new ChartTable()
   page.onLoad({ viewindex: '3' })
   await vi.waitFor(() => expect(page.datasource).toHaveLength(2))

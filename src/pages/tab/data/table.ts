@@ -7,18 +7,18 @@ import { getSystemInfo } from '@/platform/system'
 import { figures, written } from '../../report/datastatistics/figures'
 import { ReportBase } from '../../report/ReportBase'
 
-/** Header and rows of the table keep clear of what stands above them, in pixels. */
-const ABOVE = 70
+/** The height of the title bar above the table, in pixels. */
+const TITLE_HEIGHT = 70
 
-/** The last six months of a statistic across the screen, drawn and as a table. */
+/** The last six months of a statistic on a screen turned sideways, as a chart and as a table. */
 export class ChartTable extends ReportBase {
   override title = '经营利润'
   override pageId = 'kavrens_analysis_statistics_list'
   override dateRangeType = 'lastSixMonths'
   override conditionparam: Row = { datetype: 1 }
-  /** The chart (0) or the table (1). */
+  /** Which view shows: the chart (0) or the table (1). */
   current = 0
-  /** Nothing is drawn while the phone still stands upright. */
+  /** The screen has been turned. Nothing is drawn before. */
   turned = false
   height = 0
 
@@ -32,7 +32,7 @@ export class ChartTable extends ReportBase {
     })
   }
 
-  /** Looking at a chart larger is no visit of its own. */
+  /** Enlarging a chart doesn't count as a visit to another page. */
   override onShow() {}
 
   override onUnload() {
@@ -42,7 +42,7 @@ export class ChartTable extends ReportBase {
 
   override onResize() {
     const { windowWidth, windowHeight } = getSystemInfo()
-    this.height = Math.min(windowWidth, windowHeight) - ABOVE
+    this.height = Math.min(windowWidth, windowHeight) - TITLE_HEIGHT
   }
 
   private get figures(): [name: string, field: string][] {
@@ -57,7 +57,7 @@ export class ChartTable extends ReportBase {
     return this.datasource.map(row => ({ date: row.date as string, ...Object.fromEntries(this.figures.map(([, field]) => [field, written(field, row[field])])) }))
   }
 
-  /** Whose bills are counted is clear from the title. */
+  /** The lines of the chart. "销售笔数" becomes "笔数" here: the title says whose bills are counted. */
   private get lines() {
     return this.figures.map(([name, field]) => ({ name: name.replace(/..(?=笔数)/, ''), field }))
   }

@@ -1,7 +1,7 @@
 import type { RankingRow } from '@/components/charts/XRanking.vue'
 import { yuan } from '@/core/formatter'
 import { firstPage } from '@/services/paging'
-import { BoardBase, Card, type Part } from './BoardBase'
+import { BoardBase, Card, type CardQuery } from './BoardBase'
 import { rankingOf, tilesOf } from './figures'
 
 const moved = tilesOf(['出库数', 'outcount'], ['入库数', 'incount'])
@@ -29,7 +29,7 @@ export class WareBoard extends BoardBase {
     blank: () => ({ data: stocked(), list: { list1: [] as RankingRow[], list2: [] as RankingRow[] } }),
     load: (card) => {
       const now = { pageid: 'kavrens_inventory_balance', begindate: '', enddate: '' }
-      const ranked = (list: 'list1' | 'list2', orders: string, field: string, unit?: string): Part => [
+      const ranked = (list: 'list1' | 'list2', orders: string, field: string, unit?: string): CardQuery => [
         this.ask(now, { pagerow: 5, orders }),
         ({ datasource, sumdatasource }) => {
           card.datasource.list[list] = rankingOf(datasource, 'gfullname', field, unit)
@@ -45,10 +45,10 @@ export class WareBoard extends BoardBase {
 
   override readonly cards = [this.outbound, this.balance]
 
-  /** The figures stay until their successors are here. */
+  /** The old figures stay until new ones have come. */
   override clearData() {}
 
-  // What leads on
+  // The reports behind the cards
 
   itemClick() {
     this.openView('datainoutdetail', this.daysOf(this.outbound.period))
