@@ -31,12 +31,21 @@ test.describe('search dropdown', () => {
 
   test('names are text, and an overtaken reply changes nothing', async ({ page, gallery }) => {
     let release = () => {}
+    let asked = 0
     const held = new Promise<void>(resolve => release = resolve)
     await answerLists(page, async (question) => {
+      asked++
       if (question === 0) await held
       return [{ fullname: question === 0 ? 'a old' : '<img src=x>a&amp;' }]
     })
     await page.goto(`${gallery.url}/?only=XSearchDropdown`)
+    await expect(customer(page)).toBeVisible()
+    expect(asked).toBe(0)
+    await customer(page).click()
+    await customer(page).pressSequentially('a')
+    await customer(page).blur()
+    await page.waitForTimeout(400)
+    expect(asked).toBe(1)
     await customer(page).click()
     await customer(page).pressSequentially('a&')
     await expect(page.locator('.x-search-results__item')).toHaveText('<img src=x>a&amp;')

@@ -14,7 +14,7 @@ export abstract class StockBillBase extends GoodsListBase {
   abstract readonly qtyLabel: string
   /** Where a line keeps what the store has. Nothing there means that it isn't known. */
   abstract readonly stockField: 'real_qty' | 'paperqty'
-  /** It could not be fetched. */
+  /** It could not be fetched, and is not there yet. */
   stockFailed = false
   /** The line editor opens with the keyboard for the quantity. */
   typesAtOnce = false
@@ -73,12 +73,15 @@ export abstract class StockBillBase extends GoodsListBase {
   /** Fetches it for the lines where it isn't known. False where it did not come. */
   loadStock(): Promise<boolean> {
     const lines = this.list.filter(line => this.lacksStock(toRaw(line)))
-    this.stockFailed = false
-    if (!lines.length) return Promise.resolve(true)
+    if (!lines.length) {
+      this.stockFailed = false
+      return Promise.resolve(true)
+    }
     const loading = this.stock.load(this.getStoreid(), (line, figures) => {
       this.setStock(line, this.stockOf(line, figures?.realqty))
     }, lines).then((came) => {
-      this.stockFailed = !came
+      // Where a later question has taken the place of this one, its answer is awaited.
+      if (!came || !lines.some(line => this.lacksStock(toRaw(line)))) this.stockFailed = !came
       const edited = this.list[this.editItemIndex]
       if (edited && lines.includes(edited)) this.setStock(this.editItemCopy, edited[this.stockField])
       this.onStockChanged()
