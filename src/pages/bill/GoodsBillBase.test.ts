@@ -426,6 +426,14 @@ describe('a refusal', () => {
   })
 })
 
+it('opens no return whose header did not come', async () => {
+  const page = open(604, { billid: 4 })
+  const openView = vi.spyOn(page, 'openView').mockReturnValue()
+  page.followUps.goToGoodsReturns()
+  await called('createreturnbill')[0]!.answer({})
+  expect([openView.mock.calls.length, feedback.notice.text]).toEqual([0, '生成退货数据失败!'])
+})
+
 it.each([[true, 8], [false, -3]])('hands over to be paid what is open by now: by order %s', async (ArapSettleByOrder, jremain) => {
   config.setErpCfg({ ArapSettleByOrder })
   const page = open(ArapSettleByOrder ? 604 : 602, { billid: 4, billmoney: 9, jremain: 9, jremain_account: 9 })

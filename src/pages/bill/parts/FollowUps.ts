@@ -5,6 +5,7 @@ import type { BillLine } from '@/core/bills/BillLine'
 import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
 import { PowerType } from '@/core/records'
+import { ApiResult } from '@/services/ApiResult'
 import { billService } from '@/services/billService'
 import { paymentFor, settlementOf } from '../settlement'
 
@@ -68,6 +69,7 @@ export class FollowUps {
     const { bill, bill: { billtype, header } } = this
     return bill.exclusive('return', async () => {
       const { data } = await billService.createReturnBill<BillLine>(header.billid, billtype)
+      if (!data?.header) throw new ApiResult('error')
       bill.openView(this.buying ? 'buyreturns' : 'salereturns', {
         header: data.header,
         list: data.body0?.datasource ?? [],
