@@ -207,7 +207,8 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     this.isBillEditState = false
     if (this._request_params.backFrom || this.kind.fromOrder) this.finish({ reload: true })
     else void this.doLoadDataByBillId(this.header.billid)
-    showToast(message)
+    // A changed delivery shows in the list to which its page gives way.
+    if (!this.kind.fromOrder) showToast(message)
   }
 
   override get mayBeStored() {

@@ -31,6 +31,8 @@ export abstract class GoodsBillBase extends GoodsListBase {
   protected withCost = false
   /** The quantity of a gift can be changed. */
   readonly giftsCountable: boolean = false
+  /** The keyboard for a line's discount lies at the foot of the screen, not in its middle as for other figures. */
+  readonly docksDiscount: boolean = false
 
   readonly balance = new DealerBalance(this, () => ({ oldarap: 'total', oldprearap: 'pretotal', creditlimit: 'creditlimit' }))
   readonly prices = new GoodsPrices(this)

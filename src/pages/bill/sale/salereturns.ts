@@ -3,6 +3,7 @@ import { GoodsBillBase } from '../GoodsBillBase'
 
 export class SaleReturns extends GoodsBillBase {
   protected override withCost = true
+  override readonly docksDiscount = true
 
   constructor() {
     super(BillType.SaleReturn)
