@@ -34,6 +34,8 @@ test('goods are sold without their colour while colours are switched off, and ha
   await must(desk.bill('submit', delivery))
 
   await switchOn(true)
+  const { datasource } = await must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', { conditionparam: { pageid: 'stock_select', gid }, reportparam: { pagerow: 99 } }))
+  expect(datasource.filter((row: { deal1id: number }) => !row.deal1id)).toMatchObject([{ d1fullname: '未分颜色', d2fullname: 'M' }])
   expect(await Promise.all(deal1s.map(({ dealid }) => stockOf(dealid)))).toEqual(before)
   await must(desk.bill('submit', await must(desk.bill('createbizbill', { billid: plain.billid, billtype: 604 }))))
   const { imgs, ...record } = await must(desk.call('qx.erp.bll.bas.baseinfomanager.getone', { bastype: 'goods', data: { gid } }))

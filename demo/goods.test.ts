@@ -26,6 +26,47 @@ test('a taken code or barcode is refused; the barcode may be shared once the ope
   expect(await must(manager('add', copy))).toMatchObject({ code: ret, barcode: goodsinfo.barcode })
 })
 
+test('a barcode names one variant, or the product with all of them to choose from', async () => {
+  const { gid, barcode, deal1s, deal2s } = desk.goods('反光工作服')
+  const found = async (barcodes: string) => (await must(desk.call('qx.erp.bll.bas.goods.searchgoodsbybarcodes', { barcodes })))
+    .map(({ deal1name, deal2name, uname }: Record<string, string>) => [deal1name, deal2name, uname].join(' '))
+  const variant = barcode + deal1s[1]!.barcode + deal2s[2]!.barcode
+  expect(await found(variant)).toEqual(['灰色 XL 套'])
+  expect(await found(barcode)).toHaveLength(12)
+  expect(await found(barcode)).toContain('灰色 XL 套')
+
+  for (const keywords of [barcode, variant]) {
+    const { datasource } = await must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', { conditionparam: { pageid: 'stock_select', keywords }, reportparam: {} }))
+    expect(new Set(datasource.map((row: { gid: number }) => row.gid))).toEqual(new Set([gid]))
+  }
+})
+
+test('opening stock outlives the first colour and the last one, and is sold as what it is', async () => {
+  const record = await goodsRecord('分体雨衣')
+  const unit = { ...record.goodsunit[0], barcode: '' }
+  const entry = { sid: 1, sfullname: '总仓', initqty: 40, deal1name: '', deal2name: '' }
+  const goodsinfo = { fullname: '雨鞋', code: 'Y1', barcode: '' }
+  const { gid } = await must(manager('add', { goodsinfo, goodsunit: [unit], deal1s: [], deal2s: [], initstock: [entry] }))
+  const change = (deal1s: string[], initstock?: object[]) => must(manager('modify', {
+    goodsinfo: { ...goodsinfo, gid }, goodsunit: [unit], deal1s: deal1s.map((fullname) => ({ fullname })), initstock,
+  }))
+  const stock = async () => {
+    const { datasource } = await must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', { conditionparam: { pageid: 'stock_select', gid }, reportparam: {} }))
+    return datasource.map((row: { d1fullname: string, realqty: number }) => [row.d1fullname, row.realqty])
+  }
+  const red = { ...entry, initqty: 5, deal1name: '红' }
+  await change(['红', '蓝'], [entry, red])
+  expect(await stock()).toEqual([['红', 5], ['蓝', 0], ['未分颜色', 40]])
+
+  await change([], [entry, red])
+  expect(await stock()).toEqual([['', 45]])
+
+  await change(['红'], [entry, red])
+  const sell = (mqty: number) => desk.bill('submit', desk.document(604, '海曙区老王五金店', [desk.line('雨鞋', mqty, 100)]))
+  expect((await sell(41)).type).toBe('negative_orderstock_error')
+  await must(sell(40))
+})
+
 test('what was traded stays; the rest of a goods changes everywhere', async () => {
   const document = desk.document(604, '海曙区老王五金店', [desk.line('羊角锤', 1, 118.35, 1)])
   const { billid } = await must(desk.bill('submit', document))

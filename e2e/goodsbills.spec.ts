@@ -1,5 +1,7 @@
+import { openingStock } from '../demo/records/goods'
 import { button, type } from './support/controls'
 import { choose, CUSTOMER, follow, money, startSale } from './support/sale'
+import { scan } from './support/scanner'
 import { expect, signIn, test } from './support/test'
 
 test('a sale with a discount and fees is submitted, changed, copied and called off; stock and balance follow', async ({ page, demo }) => {
@@ -64,4 +66,20 @@ test('a refused price is asked about, and however often a button is tapped there
   await expect(page.getByText('单据提单成功')).toBeVisible()
   await expect(button(page, '菜单')).toBeVisible()
   expect(company.bills.length).toBe(before + 1)
+})
+
+test('the code of a coat leaves its size to choose, and a coat that has none yet is sold as such', async ({ page, demo }) => {
+  const { goods, stores } = demo.company
+  const coat = goods.find(({ fullname }) => fullname === '反光工作服')!
+  coat.initstock.push(openingStock(stores[0]!, 12))
+  await signIn(page)
+  await startSale(page)
+  await scan(page, coat.barcode)
+  await type(page, '')
+  await page.getByRole('article').filter({ hasText: '未分尺码' }).getByRole('checkbox').tap()
+  await button(page, '确定').tap()
+  await expect(page.locator('.bill-lines')).toContainText('未分颜色 未分尺码')
+  await button(page, '提单').tap()
+  await expect(page.getByText('单据提单成功')).toBeVisible()
+  expect(demo.company.bills.at(-1)!.body0.datasource.at(-1)).toMatchObject({ gid: coat.gid, deal1id: 0, deal2id: 0, mqty: 1 })
 })

@@ -42,11 +42,13 @@ function checkPaid({ billtype, header }: Bill) {
 
 const named = ({ gfullname, deal1name, deal2name }: GoodsLine) => [gfullname, deal1name, deal2name].filter(Boolean).join(' ')
 
-/** Sold while one of its attributes was switched off, a line may take whatever there is of the goods. */
-function stockedAs({ goods, settings }: Company, line: GoodsLine): Sku {
+/** A line from the time when one of its attributes was switched off may take whatever there is of the product. */
+function stockedAs({ goods, settings }: Company, line: GoodsLine, known?: Bill): Sku {
+  const isOlder = line.frombilldetailid || goodsLines(known).some(({ billdetailid }) => billdetailid === line.billdetailid)
+  if (!isOlder) return line
   const row = goods.find(({ gid }) => gid === line.gid)
-  const known = row && variants(asTraded(row, settings)).some(({ deal1id, deal2id }) => deal1id === line.deal1id && deal2id === line.deal2id)
-  return known ? line : { gid: line.gid }
+  const isTraded = row && variants(asTraded(row, settings)).some(({ deal1id, deal2id }) => deal1id === line.deal1id && deal2id === line.deal2id)
+  return isTraded ? line : { gid: line.gid }
 }
 
 /** Nothing leaves a store that is not there. Only what gets less by this bill is looked at. */
@@ -60,7 +62,7 @@ function checkStock({ before, after, bill, known }: Change) {
     movements(row!, line).map(({ sid }) => ({ line, sid }))))
   for (const [of, type, title] of [...books, ['shelf', 'negative_realstock_error', '实物库存不足'] as const]) {
     const short = touched.filter(({ line, sid }) => {
-      const [was, is] = stocks.map((ledger) => ledger.stock(stockedAs(after, line), sid)[of]) as [number, number]
+      const [was, is] = stocks.map((ledger) => ledger.stock(stockedAs(after, line, known), sid)[of]) as [number, number]
       return is < 0 && is < was
     }).map(({ line }) => line)
     if (!short.length) continue

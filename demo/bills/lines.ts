@@ -1,7 +1,8 @@
+import { Ledger } from '../books/ledger'
 import { number, records, type Fields } from '../fields'
 import { tidyQty } from '../money'
 import {
-  blankFeeLine, blankGoodsLine, blankSettlementLine, Cost, CustomerPayment, isPosted, StockCheck, SupplierPayment, type BillLine,
+  blankFeeLine, blankGoodsLine, blankSettlementLine, Cost, CustomerPayment, isGoodsBill, isPosted, StockCheck, SupplierPayment, type BillLine,
   type FeeLine, type GoodsLine, type SettlementLine,
 } from '../records/bills'
 import type { Company } from '../records/company'
@@ -28,14 +29,17 @@ function readGoodsLine(company: Company, row: Fields): GoodsLine {
   if (!goods) throw new Refusal(`商品“${line.gfullname}”不存在或已被删除`)
   const unit = goods.units.find(({ uid }) => uid === (line.muid || number(row.uid)))
   if (!unit) throw new Refusal(`商品“${goods.fullname}”没有单位“${line.mufullname}”`)
-  // What follows from another bill keeps its attributes, whatever was switched on or off since.
-  const seen = [goods, asTraded(goods, company.settings)].find((row) =>
-    variants(row).some(({ deal1id, deal2id }) => deal1id === line.deal1id && deal2id === line.deal2id))
-  if (!seen && !line.frombilldetailid) throw new Refusal(`请选择商品“${goods.fullname}”的属性`)
+  const isSame = ({ deal1id, deal2id }: { deal1id: number, deal2id: number }) => deal1id === line.deal1id && deal2id === line.deal2id
+  const seen = [goods, asTraded(goods, company.settings)].find((row) => variants(row).some(isSame))
+  if (!seen && !isPostedLine(company, line) && !new Ledger(company).variantsOf(goods).some(isSame)) throw new Refusal(`请选择商品“${goods.fullname}”的属性`)
   if (line.mqty < 0) throw new Refusal(`商品“${goods.fullname}”的数量不能为负数`)
   const qty = tidyQty(line.mqty * unit.unitrate)
   return { ...line, ...goodsFields(seen ?? goods, unit, line.deal1id, line.deal2id), qty }
 }
+
+/** What is posted, and what follows from it, keeps its attributes, whatever was switched on or off since. */
+const isPostedLine = ({ bills }: Company, { frombilldetailid, billdetailid }: GoodsLine) => !!frombilldetailid || !!billdetailid
+  && bills.some((bill) => isPosted(bill) && isGoodsBill(bill) && bill.body0.datasource.some((line) => line.billdetailid === billdetailid))
 
 function settlementLine({ bills }: Company, did: number, row: Fields): SettlementLine {
   const line = typed(blankSettlementLine(), row)

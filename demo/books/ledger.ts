@@ -1,7 +1,7 @@
 import { sumMoney, sumQty, tidyQty, toMoney } from '../money'
 import { billKinds, isGoodsBill, isPosted, Purchase, StockCheck, Transfer, type Bill, type GoodsLine } from '../records/bills'
 import type { Company } from '../records/company'
-import { asTraded, attributeIds, variants } from '../records/goods'
+import { asTraded, attributeIds, noAttribute, variants, type Goods } from '../records/goods'
 import type { Sku } from '../records/sku'
 import { grouped } from './turnover'
 
@@ -29,10 +29,8 @@ export class Ledger {
   private readonly worth = new Map<number, { qty: number, money: number }>()
   private readonly presetCosts: Map<number, number>
 
-  private readonly settings: Company['settings']
-
-  constructor({ goods, bills, settings }: Pick<Company, 'goods' | 'bills' | 'settings'>) {
-    this.settings = settings
+  constructor(private readonly company: Pick<Company, 'goods' | 'stores' | 'bills' | 'settings'>) {
+    const { goods, bills } = company
     this.presetCosts = new Map(goods.map(({ gid, units }) => [gid, units[0]?.prebuyprice ?? 0]))
     for (const row of goods) {
       for (const { sid, initqty, deal1name, deal2name } of row.initstock) {
@@ -61,14 +59,28 @@ export class Ledger {
   }
 
   /** Whether the books or the shelves of a store, or of any, have some of it, or less than nothing. */
-  holds(gid: number, sid?: number) {
-    const { book, shelf } = this.stock({ gid }, sid)
+  holds(sku: Sku, sid?: number) {
+    const { book, shelf } = this.stock(sku, sid)
     return book !== 0 || shelf !== 0
+  }
+
+  /**
+   * The variants in which a product is traded, then the stock that has no colour or no size: it was entered, bought or
+   * sold before the product had any, or while the company had them switched off.
+   */
+  variantsOf(goods: Goods) {
+    const { settings, stores } = this.company
+    const traded = asTraded(goods, settings)
+    const { deal1s, deal2s } = traded
+    const withNone = (values: typeof deal1s, title: unknown) => values.length ? [...values, { ...noAttribute, fullname: `未分${title}` }] : values
+    return variants({ ...traded, deal1s: withNone(deal1s, settings.Deal1Name), deal2s: withNone(deal2s, settings.Deal2Name) })
+      .filter(({ deal1id, deal2id }) => !deal1id === !deal1s.length && !deal2id === !deal2s.length
+        || stores.some(({ sid }) => this.holds({ gid: goods.gid, deal1id, deal2id }, sid)))
   }
 
   /** What an attribute tells apart is one stock while the company has it switched off. */
   private told({ gid, deal1id, deal2id }: Sku): Sku {
-    const { Deal1Enable, Deal2Enable } = this.settings
+    const { Deal1Enable, Deal2Enable } = this.company.settings
     return { gid, deal1id: Deal1Enable ? deal1id : deal1id && 0, deal2id: Deal2Enable ? deal2id : deal2id && 0 }
   }
 
@@ -108,10 +120,10 @@ export interface StockCell extends Required<Sku> {
 
 /** What lies on the shelves of each store of each goods in each variant, and what it cost. All other sums of stock add up these. */
 export function stockCells(company: Pick<Company, 'goods' | 'stores' | 'bills' | 'settings'>, ledger = new Ledger(company)): StockCell[] {
-  const { goods, stores, settings } = company
+  const { goods, stores } = company
   return goods.filter(({ isparent }) => !isparent).flatMap((row) => {
     const cost = ledger.cost(row.gid)
-    return variants(asTraded(row, settings)).flatMap(({ barcodeend: _, ...variant }) => stores.map(({ sid }) => {
+    return ledger.variantsOf(row).flatMap(({ barcodeend: _, ...variant }) => stores.map(({ sid }) => {
       const { shelf } = ledger.stock({ gid: row.gid, ...variant }, sid)
       return { gid: row.gid, ...variant, sid, realqty: shelf, costmoney: toMoney(shelf * cost) }
     }))

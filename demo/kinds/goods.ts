@@ -1,4 +1,5 @@
 import { Ledger } from '../books/ledger'
+import { grouped } from '../books/turnover'
 import { fields, number, records, text, type Fields } from '../fields'
 import { figure } from '../figure'
 import { HIDDEN, type Call } from '../method'
@@ -7,7 +8,7 @@ import { attribute } from '../records/attributes'
 import { baseRecord, nextId, TOP } from '../records/base'
 import { isGoodsBill, isPosted } from '../records/bills'
 import type { Company } from '../records/company'
-import { goods, openingStock, pictureOf, variants, type Brand, type Goods, type GoodsUnit } from '../records/goods'
+import { barcodesOf, goods, openingStock, pictureOf, type Brand, type Goods, type GoodsUnit } from '../records/goods'
 import { seesCost } from '../records/staff'
 import { Refusal } from '../refusal'
 import { without, type Kind } from './kind'
@@ -42,9 +43,17 @@ function goodsUnits(units: Fields[], known: GoodsUnit[]): GoodsUnit[] {
   })
 }
 
-const openingEntry = (entry: Fields) => openingStock(
-  { sid: number(entry.sid), fullname: text(entry.sfullname) }, figure(entry.initqty), text(entry.deal1name), text(entry.deal2name),
-)
+/** Stock of a colour or size that the product no longer has is still there, only without that colour or size. */
+function openingStocks({ deal1s, deal2s }: Goods, entries: Fields[]) {
+  const known = (values: Goods['deal1s'], name: unknown) => values.some(({ fullname }) => fullname === name) ? text(name) : ''
+  const stocks = entries.map((entry) => openingStock(
+    { sid: number(entry.sid), fullname: text(entry.sfullname) }, figure(entry.initqty), known(deal1s, entry.deal1name), known(deal2s, entry.deal2name),
+  ))
+  return [...grouped(stocks, ({ unionkey }) => unionkey).values()].map((same) => {
+    const { sid, sfullname: fullname, deal1name, deal2name } = same[0]!
+    return openingStock({ sid, fullname }, sumQty(same.map(({ initqty }) => initqty)), deal1name, deal2name)
+  })
+}
 
 /** Values typed with the goods are the company's from now on; known ones are found by their name. */
 function attributeValues(company: Company, dealtype: number, values: Fields[]) {
@@ -58,7 +67,7 @@ function attributeValues(company: Company, dealtype: number, values: Fields[]) {
   })
 }
 
-const barcodesOf = ({ barcode, units }: Pick<Goods, 'barcode' | 'units'>) => [barcode, ...units.map((unit) => unit.barcode)].filter(Boolean)
+const ownBarcodes = ({ barcode, units }: Pick<Goods, 'barcode' | 'units'>) => [barcode, ...units.map((unit) => unit.barcode)].filter(Boolean)
 
 /** What was traded stays with the goods: bills would point to units and variants that are gone. */
 function checkUse(row: Goods, units: GoodsUnit[], data: Fields, { bills }: Company) {
@@ -79,7 +88,7 @@ export const assortment: Kind<Goods> = {
   blank: () => goods(0, '', '', TOP),
   own: ['units', 'imgs', 'deal1s', 'deal2s', 'initstock', 'createtime', 'more'],
   fits: (row, { haveshelves }) => haveshelves !== true || !!row.isputon,
-  words: (row) => [row.barcode, row.spec, ...row.units.map((unit) => unit.barcode)],
+  words: (row) => [row.spec, ...barcodesOf(row)],
   view: viewGoods,
   detail: (row, call) => ({
     goodsinfo: { ...row.more, ...viewGoods([row], call)[0] },
@@ -93,8 +102,8 @@ export const assortment: Kind<Goods> = {
     if (!row.isparent && !units.length) throw new Refusal('请至少录入一个单位')
     if (units.some(({ unitrate }) => unitrate <= 0)) throw new Refusal('单位换算率必须大于0')
     if (units.some(({ prebuyprice, presaleprice, retailprice }) => Math.min(prebuyprice, presaleprice, retailprice) < 0)) throw new Refusal('价格不能小于0')
-    const fresh = barcodesOf({ barcode: text(info.barcode), units }).filter((barcode) => !barcodesOf(row).includes(barcode))
-    const taken = company.goods.some((other) => other !== row && barcodesOf(other).some((barcode) => fresh.includes(barcode)))
+    const fresh = ownBarcodes({ barcode: text(info.barcode), units }).filter((barcode) => !ownBarcodes(row).includes(barcode))
+    const taken = company.goods.some((other) => other !== row && ownBarcodes(other).some((barcode) => fresh.includes(barcode)))
     if (taken && !disablebarcoderepet) throw new Refusal('coderepeat')
     checkUse(row, units, data, company)
     row.units = units
@@ -103,16 +112,13 @@ export const assortment: Kind<Goods> = {
     if (Array.isArray(data.imgs)) row.imgs = records(data.imgs) as never
     if (Array.isArray(data.deal1s)) row.deal1s = attributeValues(company, 0, records(data.deal1s))
     if (Array.isArray(data.deal2s)) row.deal2s = attributeValues(company, 1, records(data.deal2s))
-    // Clients may still send what a variant began with that the goods no longer has.
-    const names = new Set(variants(row).map(({ deal1name, deal2name }) => `${deal1name}/${deal2name}`))
-    row.initstock = (Array.isArray(data.initstock) ? records(data.initstock).map(openingEntry) : row.initstock)
-      .filter(({ deal1name, deal2name }) => names.has(`${deal1name}/${deal2name}`))
+    row.initstock = openingStocks(row, Array.isArray(data.initstock) ? records(data.initstock) : row.initstock)
     row.initqty = sumQty(row.initstock.map((stock) => stock.initqty))
     row.usemultiunit = row.units.length > 1 ? 1 : 0
   },
   kept(row, company) {
     const ledger = new Ledger(company)
-    if (company.stores.some(({ sid }) => ledger.holds(row.gid, sid))) return `“${row.fullname}”还有库存，不能删除`
+    if (company.stores.some(({ sid }) => ledger.holds({ gid: row.gid }, sid))) return `“${row.fullname}”还有库存，不能删除`
     const drafted = company.bills.some((bill) => !isPosted(bill) && isGoodsBill(bill) && bill.body0.datasource.some(({ gid }) => gid === row.gid))
     return drafted && `草稿单据中还有“${row.fullname}”，不能删除`
   },

@@ -3,7 +3,7 @@ import { PriceList } from '../books/prices'
 import { text, type Fields } from '../fields'
 import type { Call } from '../method'
 import { tidyQty, toMoney } from '../money'
-import { asTraded, usualUnit, variants, type Goods } from '../records/goods'
+import { asTraded, barcodesOf, usualUnit, type Goods } from '../records/goods'
 import { skuId } from '../records/sku'
 import { seesCost } from '../records/staff'
 import { viewGoods } from './goods'
@@ -33,7 +33,7 @@ export function goodsRows(rows: Goods[], call: Call, asked: Asked): Fields[] {
   const views = viewGoods(rows, call)
   return rows.map((goods, at) => {
     const row = asTraded(goods, company.settings)
-    const skus = variants(row).flatMap(({ barcodeend, ...variant }) => {
+    const skus = ledger.variantsOf(goods).flatMap(({ barcodeend, ...variant }) => {
       const { book, shelf } = ledger.stock({ gid: row.gid, ...variant }, sid)
       return row.units.map((unit) => ({
         gid: row.gid, skuid: skuId({ gid: row.gid, ...variant }), ...variant, deal3id: 0,
@@ -59,13 +59,16 @@ export function goodsRows(rows: Goods[], call: Call, asked: Asked): Fields[] {
 export const unitList = ({ units }: Goods) =>
   units.map(({ uid, ufullname, unittype, usetype, unitrate }) => ({ uid, unitname: ufullname, unittype, usetype, unitrate }))
 
-/** A barcode names a unit and a variant as well as the goods: such a row stands for one of them. */
+/**
+ * What scanned barcodes name, one row for each variant and unit. The code of a product, or of one of its units, names
+ * all its variants: the operator chooses among them.
+ */
 export function scannedRows(call: Call): Fields[] {
-  const barcodes = text(call.data.barcodes).split(/[,\s]+/).filter(Boolean)
-  const found = call.company.goods.filter((row) => !row.flag && row.units.some((unit) =>
-    unit.barcode && barcodes.some((barcode) => barcode.startsWith(unit.barcode))))
-  return goodsRows(found, call, askedFor(call.data)).flatMap((row) => {
-    const sku = (row.skus as Fields[]).find(({ barcode }) => barcodes.includes(text(barcode)))
-    return sku ? [{ ...row, ...sku }] : []
+  const scanned = text(call.data.barcodes).split(/[,\s]+/).filter(Boolean)
+  const found = call.company.goods.filter((row) => !row.flag && !row.isparent && barcodesOf(row).some((barcode) => scanned.includes(barcode)))
+  return goodsRows(found, call, askedFor(call.data)).flatMap((row, at) => {
+    const { barcode, units } = found[at]!
+    const whole = units.filter((unit, at) => scanned.includes(unit.barcode) || !at && scanned.includes(barcode)).map(({ uid }) => uid)
+    return (row.skus as Fields[]).filter((sku) => whole.includes(Number(sku.uid)) || scanned.includes(text(sku.barcode))).map((sku) => ({ ...row, ...sku, skus: undefined }))
   })
 }

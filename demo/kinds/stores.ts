@@ -12,6 +12,6 @@ export const stores: Kind<Store> = {
   kept(row, company) {
     if (company.stores.every((store) => store === row || store.flag)) return '至少要保留一个仓库'
     const ledger = new Ledger(company)
-    return company.goods.some(({ gid }) => ledger.holds(gid, row.sid)) && `“${row.fullname}”还有库存，不能删除`
+    return company.goods.some(({ gid }) => ledger.holds({ gid }, row.sid)) && `“${row.fullname}”还有库存，不能删除`
   },
 }

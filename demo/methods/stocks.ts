@@ -1,9 +1,10 @@
 import { adjustStock } from '../bills/adjusting'
+import { Ledger } from '../books/ledger'
 import { text } from '../fields'
 import { listQuery, pageOf } from '../listing'
 import { needEnable, needView, type Methods } from '../method'
 import { nextId } from '../records/base'
-import { asTraded, pictureOf, variants } from '../records/goods'
+import { pictureOf } from '../records/goods'
 import type { StockLimit } from '../records/stocklimits'
 import { stockedGoods } from '../reports/stocks'
 
@@ -18,7 +19,8 @@ export const stockMethods: Methods = {
     needView(call, 2530)
     const { company, data } = call
     const query = listQuery(data)
-    const rows = [...stockedGoods(call, query).values()].flatMap((goods) => variants(asTraded(goods, company.settings)).map((variant) => {
+    const ledger = new Ledger(company)
+    const rows = [...stockedGoods(call, query).values()].flatMap((goods) => ledger.variantsOf(goods).map((variant) => {
       const { deal1id, deal1name, deal2id, deal2name } = variant
       const known = company.stocklimits.find((row) => row.gid === goods.gid && row.deal1id === deal1id && row.deal2id === deal2id && row.sid === -1)
       const unit = goods.units[0]!

@@ -78,7 +78,7 @@ export function openingStock({ sid, fullname }: Pick<Store, 'sid' | 'fullname'>,
   }
 }
 
-const noAttribute: AttributeValue = { dealid: 0, fullname: '', barcode: '' }
+export const noAttribute: AttributeValue = { dealid: 0, fullname: '', barcode: '' }
 
 /** Every variant of the goods, the first attribute varying slowest; one without attributes is its own. */
 export const variants = ({ deal1s, deal2s }: Goods) =>
@@ -87,6 +87,10 @@ export const variants = ({ deal1s, deal2s }: Goods) =>
     /** Follows the unit's own barcode. */
     barcodeend: deal1.barcode + deal2.barcode,
   })))
+
+/** All barcodes under which a product is found: its own, and those of its units and variants. */
+export const barcodesOf = (goods: Goods) => [goods.barcode, ...goods.units.flatMap(({ barcode }) =>
+  barcode ? [barcode, ...variants(goods).map(({ barcodeend }) => barcode + barcodeend)] : [])].filter(Boolean)
 
 /** The goods as bills see it: an attribute that the company has switched off is not asked for. */
 export const asTraded = (goods: Goods, { Deal1Enable, Deal2Enable }: Settings): Goods => Deal1Enable && Deal2Enable ? goods

@@ -5,7 +5,7 @@ import { text, type Fields } from '../fields'
 import { pageOf, type ListQuery } from '../listing'
 import { HIDDEN, type Call } from '../method'
 import { tidyQty, toMoney } from '../money'
-import { pictureOf, type Goods } from '../records/goods'
+import { barcodesOf, pictureOf, type Goods } from '../records/goods'
 import { skuId } from '../records/sku'
 import { seesCost } from '../records/staff'
 import type { StockLimit } from '../records/stocklimits'
@@ -19,7 +19,7 @@ const sees = ({ company, operator }: Call, money: number) => seesCost(company, o
 export function stockedGoods({ company }: Call, { condition }: ListQuery): Map<number, Goods> {
   const { gnode, pnode, keywords } = condition
   return new Map([...wantedGoods(company, { ...condition, gnode: text(gnode) || pnode })].filter(([, row]) =>
-    !row.isparent && !row.flag && matches(keywords, [row.fullname, row.code])))
+    !row.isparent && !row.flag && matches(keywords, [row.fullname, row.code, ...barcodesOf(row)])))
 }
 
 function stockRow(call: Call, ledger: Ledger, goods: Goods, cells: StockCell[]): Fields {

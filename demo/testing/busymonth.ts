@@ -20,9 +20,14 @@ export class BusyMonth {
     this.dice = new Dice(seed)
   }
 
-  /** Every ten days, each operator in turn; the shop's own trade goes on between them. */
+  /** Colours and sizes are switched off: just what comes in them is traded. */
+  private plain = false
+
+  /** Every ten days, each operator in turn; the shop's own trade goes on between them. The first day knows no colours. */
   async run(first: Date, last: Date, operators: CallService[]) {
     for (let day = first; day <= last; day = dayFrom(day, 10)) {
+      this.plain = day === first
+      Object.assign(this.desk.company.settings, { Deal1Enable: !this.plain, Deal2Enable: !this.plain })
       this.desk.clock = new Date(day.getTime() + 15 * 3_600_000)
       for (this.call of operators) await this.workDay()
     }
@@ -82,12 +87,16 @@ export class BusyMonth {
 
   /** With discount, tax and a share of the bill's discount, in any unit; the last one is a gift. */
   private goodsLines() {
-    const { dice } = this
+    const { dice, plain } = this
     const ledger = new Ledger(this.desk.company)
-    const stocked = this.desk.company.goods.filter(({ gid, deal1s }) => !deal1s.length && ledger.stock({ gid }, 1).shelf > 300 && ledger.stock({ gid }, 1).book > 300)
+    const [enough, largest] = plain ? [60, 1] : [300, 12]
+    const stocked = this.desk.company.goods.filter(({ gid, deal1s }) => {
+      const { book, shelf } = ledger.stock({ gid }, 1)
+      return !!deal1s.length === plain && Math.min(book, shelf) > enough
+    })
     return [0, 0, 1].map((isgift) => {
       const goods = dice.pick(stocked)
-      const unit = dice.pick(goods.units.filter(({ unitrate }) => unitrate <= 12))
+      const unit = dice.pick(goods.units.filter(({ unitrate }) => unitrate <= largest))
       const [mqty, discount, tax] = [dice.between(1, 3), dice.pick([100, 85]), dice.pick([0, 13])]
       const mprice = isgift ? 0 : unit.presaleprice
       const totalmoney = yuan(Math.round(cents(mprice) * mqty))

@@ -86,6 +86,16 @@ it('tells which scanned code names no goods', async () => {
   expect(feedback.notice.text).toBe('没找到商品 690')
 })
 
+it('has the operator choose where a scanned code names several goods', async () => {
+  const page = open()
+  const openSelector = vi.spyOn(page, 'openSelector').mockReturnValue()
+  page.scanned.searchGoodsByBarcode('690')
+  await settled()
+  await called('SearchGoodsByBarcodes')[0]!.answer([{ ...cola, deal1id: 1 }, { ...cola, deal1id: 2 }])
+  expect(page.list).toEqual([])
+  expect(openSelector).toHaveBeenCalledWith('scangoods', { barcode: '690' }, expect.any(Function))
+})
+
 it('takes no scanned goods into a bill that was made from an order', () => {
   open(601).scanned.searchGoodsByBarcode('690')
   expect(calls).toEqual([])

@@ -3,6 +3,17 @@ import { PageParamStore } from '@/core/PageParamStore'
 import request from '@/services/request'
 import { StockReportData } from './stockreportdata'
 
+test('stock without a colour is a card of its own, and belongs to no colour', async () => {
+  const stock = (deal1id: number, d1fullname: string) => ({ soutid: 1, gid: 7, deal1id, d1fullname, deal2id: 0, realqty: 1 })
+  const rows = [stock(3, '红'), stock(0, '未分颜色')]
+  vi.spyOn(request, 'post').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { rowcount: 2, datasource: rows } })
+  for (const card of rows) {
+    const page = new StockReportData()
+    page.onLoad({ __param_id__: String(PageParamStore.setPageParam(card)) })
+    await vi.waitFor(() => expect(page.datasource).toMatchObject([{ d1fullname: card.d1fullname }]))
+  }
+})
+
 test('the stores have of one size what the card of that size has, not the stock of all', async () => {
   const stock = (deal2id: number, realqty: number) => ({ sfullname: '总仓', soutid: 1, gid: 7, deal1id: 3, deal2id, realqty, costmoney: realqty })
   vi.spyOn(request, 'post').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { rowcount: 2, datasource: [stock(5, 4), stock(6, 90)] } })

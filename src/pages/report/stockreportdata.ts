@@ -9,6 +9,9 @@ interface StockDistributionRow {
   soutid: number
   gid: number
   gfullname: string
+  /** Not every reply names the variants. */
+  d1fullname?: string
+  d2fullname?: string
   deal1id?: number
   deal2id?: number
   realqty: number
@@ -35,9 +38,11 @@ export class StockReportData extends ReportBase<StockDistributionRow> {
 
   /** The server is asked for the goods and answers with all its variants. */
   override dataHandler(reply: ListReply<StockDistributionRow>, sent: ListQuery) {
-    const isShown = (row: StockDistributionRow) => (['deal1id', 'deal2id'] as const).every((field) => {
-      const wanted = numberOf(this.good[field])
-      return !wanted || [0, wanted].includes(numberOf(row[field]))
+    const isShown = (row: StockDistributionRow) => ([['deal1id', 'd1fullname'], ['deal2id', 'd2fullname']] as const).every(([id, name]) => {
+      // Stock without a colour has a name for that, but no id.
+      if (row[name]) return row[name] === this.good[name]
+      const wanted = numberOf(this.good[id])
+      return !wanted || [0, wanted].includes(numberOf(row[id]))
     })
     return super.dataHandler({ ...reply, datasource: reply.datasource?.filter(isShown) }, sent)
   }

@@ -46,10 +46,12 @@ function nameUnit(record: GoodsChoice, goods: ListedGoods) {
 function addDeals(offer: GoodsOffer, goods: ListedGoods) {
   offer.usePopupSkus = Boolean((goods.usedeal1 || goods.usedeal2) && offer.skus?.length)
   if (!offer.usePopupSkus || !goods.usedeal1 || !goods.usedeal2) return
-  const by = (field: 'deal1id' | 'deal2id', a: GoodsChoice, b: GoodsChoice) => (a[field] ?? 0) - (b[field] ?? 0)
+  // Stock without a colour or size comes last.
+  const place = (id?: number) => id || Number.MAX_SAFE_INTEGER
+  const by = (field: 'deal1id' | 'deal2id', a: GoodsChoice, b: GoodsChoice) => place(a[field]) - place(b[field])
   offer.skus = [...offer.skus!].sort((a, b) => by('deal1id', a, b) || by('deal2id', a, b))
   const names = new Map(offer.skus.map(({ deal1id, deal1name }) => [deal1id ?? 0, deal1name]))
-  offer.deal1s = [...names].filter(([dealid]) => dealid).map(([dealid, dealname]) => ({ dealid, dealname }))
+  offer.deal1s = [...names].filter(([dealid, dealname]) => dealid || dealname).map(([dealid, dealname]) => ({ dealid, dealname }))
 }
 
 /** Groups the variants of listed goods as the operator chooses among them: by unit, then by attribute. */

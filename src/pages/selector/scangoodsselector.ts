@@ -1,7 +1,13 @@
 import { BaseScanGoods } from '@/base/BaseScanGoods'
 
-/** Fills a bill with scanned goods. */
+/** Fills a bill with scanned goods. It may open with a first barcode, which the bill has already read. */
 export class ScanGoodsSelector extends BaseScanGoods {
+  override onReady() {
+    super.onReady()
+    const { barcode } = this._request_params
+    if (barcode) void this.searchGoodsByBarcode(String(barcode))
+  }
+
   onOkClick() {
     this.takeTypedNumber()
     const goods = this.getChecked()

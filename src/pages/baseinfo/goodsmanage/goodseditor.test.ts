@@ -162,6 +162,20 @@ test('values and opening stock come back from their pages', async () => {
   expect(page.values.initqty).toBe(10)
 })
 
+test('opening stock from before the first colour can still be seen and changed', async () => {
+  const { page } = await opened({ gid: 7 })
+  const openView = vi.spyOn(page, 'openView').mockReturnValue()
+  const skus = () => {
+    page.variants.openOpeningStock('件')
+    return (openView.mock.lastCall![1] as { skus: { deal1name: string }[] }).skus.map(({ deal1name }) => deal1name)
+  }
+  const entry = { sid: 1, sfullname: '总仓', deal2name: '', unionkey: '', initqty: 4, qty: 4, initmoney: null }
+  Object.assign(page.variants, { attr1datas: [{ fullname: '红' }], attr2datas: [], initstock: [{ ...entry, deal1name: '红' }] })
+  expect(skus()).toEqual(['红'])
+  page.variants.initstock.push({ ...entry, deal1name: '' })
+  expect(skus()).toEqual(['红', ''])
+})
+
 test('a value renamed in the chooser goes by its new name, with its opening stock', async () => {
   const modify = vi.spyOn(baseinfoService, 'modify').mockResolvedValue(reply({}))
   const { page } = await opened({ gid: 7 })

@@ -40,7 +40,9 @@ export class ScannedGoods {
   private async add(barcodes: string) {
     try {
       const rows = await this.lookups.find<GoodsSearchRow>({ barcodes })
-      if (rows.length) this.bill.onListInsert(rows.map(row => ({ ...row, mqty: 1 })))
+      // A code may name a product in all its colours and sizes: the operator says which one it is.
+      if (rows.length > 1) this.bill.openSelector('scangoods', { barcode: barcodes }, (chosen: GoodsSearchRow[]) => this.bill.onListInsert(chosen))
+      else if (rows.length) this.bill.onListInsert(rows.map(row => ({ ...row, mqty: 1 })))
       // Where it is loud nobody hears that one is missing on the bill.
       else this.bill.showMessage(`没找到商品 ${barcodes}`)
     }

@@ -89,11 +89,13 @@ export class GoodsVariants {
 
   openOpeningStock(ufullname: string) {
     const [deal1names, deal2names] = [namesOf(this.attr1datas), namesOf(this.attr2datas)]
+    // Stock that was entered before the goods had colours or sizes stands there until it is given one.
+    const withNone = (names: string[], field: keyof GoodsSku) => names.length && this.initstock.some(entry => !entry[field]) ? [...names, ''] : names
     this.page.openView('qtybeginperiod', {
       initstock: this.initstock,
       usedeal1: deal1names.length > 0,
       usedeal2: deal2names.length > 0,
-      skus: skusOf(deal1names, deal2names),
+      skus: skusOf(withNone(deal1names, 'deal1name'), withNone(deal2names, 'deal2name')),
       ufullname,
     })
   }
