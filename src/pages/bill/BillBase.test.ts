@@ -119,6 +119,20 @@ test.each(['save', 'copyBill'] as const)('asks before it repeats a %s whose answ
   feedback.dialogs[0]!.answer('cancel')
 })
 
+test.each([10, 20])('a bill of status %i that is posted goes on under the id of the answer, and is not posted again unasked', async (status) => {
+  load.mockImplementation(({ billid }) => Promise.resolve(reply(stored(billid, { status })) as never))
+  const call = vi.spyOn(billService, 'post').mockRejectedValueOnce(new NoAnswer()).mockResolvedValue(reply({ billid: 31 }))
+  const page = opened({ billid: 9 }, BillType.SaleReturn)
+  await settled()
+  await page.save('post')
+  const again = page.save('post')
+  await vi.waitFor(() => expect(feedback.dialogs[0]?.content).toContain('可能已经保存'))
+  expect(call).toHaveBeenCalledOnce()
+  feedback.dialogs[0]!.answer('confirm')
+  await again
+  expect([page.header.billid, load.mock.lastCall![0].billid]).toEqual([31, 31])
+})
+
 test('who wants to leave while the bill is being stored learns that it is, and is not asked once it is stored', async () => {
   const sending = open<ReturnType<typeof reply<{ billid: number }>>>()
   save.mockReturnValue(sending.promise)

@@ -179,7 +179,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     return this.exclusive(action, async () => {
       if (!await this.isReady()) return
       if (!await (action === 'draft' ? this.saveValidate() : this.postValidate())) return
-      if (!this.header.billid && !await this.storing.mayMake()) return
+      if (!await this.storing.maySend()) return
       await this.sendOrAsk(() => this.storing.send(action, this.getDataForSave()), this.onHandleError)
       this.onAfterSave(action)
     }, '单据保存失败')

@@ -15,34 +15,41 @@ interface Bill {
 
 /** By which of the server's operations a bill is kept, posted, changed, copied and deleted. None makes a second one unasked. */
 export class BillStoring {
-  private readonly unanswered = markRaw(new Unanswered())
+  private readonly sent = markRaw(new Unanswered())
+  private readonly made = markRaw(new Unanswered())
 
   constructor(private readonly bill: Bill) {}
 
-  /** A new bill was sent and may be stored, though nobody answered. */
+  /** A bill was sent and may be stored, though nobody answered. */
   get uncertain(): boolean {
-    return this.unanswered.noted
+    return this.sent.noted || this.made.noted
   }
 
+  /** This bill may be sent. */
+  async maySend(): Promise<boolean> {
+    return this.sent.mayRepeat()
+  }
+
+  /** Another one may be made of it. */
   async mayMake(): Promise<boolean> {
-    return this.unanswered.mayRepeat()
+    return this.made.mayRepeat()
   }
 
-  /** What the call makes is a bill of its own; gives its id. An answer that names none leaves open what was stored. */
+  /** What the call makes is a bill of its own; gives its id. */
   async make(call: Promise<ApiReply<Stored | undefined>>): Promise<number> {
-    return this.unanswered.note(call.then(({ data }) => {
-      if (!data?.billid) throw new NoAnswer()
-      return data.billid
-    }))
+    return this.made.note(call.then(reply => idOf(reply)))
   }
 
-  /** From the answer on it is this bill, whatever becomes of its reload. */
+  /**
+   * From the answer on it is this bill, whatever becomes of its reload: posted or changed, it may have got a new id.
+   * Only a draft that is kept once more can be sent twice without harm.
+   */
   async send(action: SaveAction, document: BillDocument) {
     const { header } = this.bill
+    const { billid } = header
     const operation = this.operationOf(action)
-    const call = billService[operation](document)
-    if (header.billid) await this.unanswered.note(call, false)
-    else header.billid = await this.make(call)
+    const call = billService[operation](document).then(reply => idOf(reply, billid))
+    header.billid = await this.sent.note(call, !billid || operation !== 'save')
     if (operation !== 'save') header.status = BillStatus.Post
   }
 
@@ -62,4 +69,11 @@ export class BillStoring {
     const operation = status === BillStatus.Draft ? 'deleteBill' : status === BillStatus.Post && kind.deletePosted
     return billid && operation ? () => billService[operation](billid, billtype) : undefined
   }
+}
+
+/** An answer that names no bill leaves open what was stored, unless the bill was known before. */
+function idOf({ data }: ApiReply<Stored | undefined>, known?: number): number {
+  const billid = data?.billid || known
+  if (!billid) throw new NoAnswer()
+  return billid
 }
