@@ -74,8 +74,19 @@ export interface BillHeader extends ReturnType<typeof newHeader>,
 /** A header with the named fields there. */
 export type HeaderWith<K extends keyof BillHeader> = BillHeader & Required<Pick<BillHeader, K>>
 
-/** Takes over what came, and the defaults for what did not: 0 and an empty text did. */
+/** What a new bill takes from the day, its operator and the company, or asks for. */
+const ownOfNew = new Set<string>([
+  'billdate', 'cid', 'cfullname', 'soutid', 'soutfullname', 'sinid', 'sinfullname', 'sid', 'sfullname',
+  'tax', 'feecarrier', 'oldarap', 'oldprearap', 'artotal', 'aptotal',
+] satisfies (keyof BillHeader)[])
+
+/**
+ * Takes over what came, and the defaults for what did not: 0 and an empty text did. Where a stored bill leaves
+ * its handler, its store or the like open, they stay open: whoever looks at it would store his own.
+ */
 export function completeHeader<Header extends object>(defaults: Header, came: Partial<BillHeader>): Header {
-  const given = Object.entries(came).filter(([field, value]) => value != null || !(field in defaults))
-  return { ...defaults, ...Object.fromEntries(given) }
+  const filled = Object.entries(defaults).filter(([field]) => !came.billid || !ownOfNew.has(field))
+  const header = Object.fromEntries(filled)
+  const given = Object.entries(came).filter(([field, value]) => value != null || !(field in header))
+  return { ...header, ...Object.fromEntries(given) } as Header
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import { newHeader } from '@/core/bills/BillHeader'
 import { BillType } from '@/core/bills/BillType'
+import { config } from '@/core/config'
 import { date } from '@/core/formatter'
 import { PageParamStore } from '@/core/PageParamStore'
 import { feedback } from '@/platform/feedback'
@@ -162,11 +163,19 @@ test('a refusal takes the place of the question whether to leave while the bill 
   expect([feedback.dialogs, leave.mock.calls]).toEqual([[], []])
 })
 
-test('a bill that comes without a date is one of today; what came as 0 or empty stays', async () => {
-  load.mockResolvedValue(reply({ header: { billid: 3, billdate: undefined, cid: 0, cfullname: '' }, body0: null }) as never)
+test('what a stored bill leaves open is not filled in by whoever looks at it', async () => {
+  config.setCurentUser({ userinfo: { CID: 5, CFullName: '小张' } })
+  load.mockResolvedValue(reply({ header: { billid: 3, billdate: null, cid: null, cfullname: '' }, body0: null }) as never)
   const page = opened({ billid: 3 })
   await settled()
-  expect(page).toMatchObject({ header: { billdate: date(new Date(), 'yyyy-MM-dd'), cid: 0, cfullname: '' }, list: [] })
+  expect(page.list).toEqual([])
+  expect(page.getDataForSave().header).toMatchObject({ cid: null, cfullname: '', remark: '' })
+  expect(page.header.billdate).toBeUndefined()
+})
+
+test('a prepared return without a date is one of today', () => {
+  const page = opened({ isReturnByBill: true, header: { billid: 0, isreturn: 1 } })
+  expect(page.header.billdate).toBe(date(new Date(), 'yyyy-MM-dd'))
 })
 
 test('a refusal that the operator overrules is sent again within the same action', async () => {

@@ -300,7 +300,7 @@ export class BillMoneyCalculator {
     header.discountmoney1 = discounted1
     header.cutoffmoney = fixMoney(header.cutofftaxedmoney)
     // Fees that the buyer bears are paid with the bill.
-    header.billmoney = isZero(header.feecarrier) ? taxed : fixMoney(taxed + numberOf(header.feemoney))
+    header.billmoney = numberOf(header.feecarrier) ? fixMoney(taxed + numberOf(header.feemoney)) : taxed
     header.online = 0
     header[billKind(this.billtype)?.store?.id === 'soutid' ? 'outqty' : 'inqty'] = header.qty
   }

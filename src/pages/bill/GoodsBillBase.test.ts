@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { newHeader } from '@/core/bills/BillHeader'
 import type { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import request from '@/services/request'
 import { GoodsBillBase } from './GoodsBillBase'
+import { SaleReturns } from './sale/salereturns'
 
 const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
 const settled = () => new Promise(done => setTimeout(done))
@@ -210,6 +212,17 @@ it('tells a balance that did not come from one of 0', async () => {
   page.balance.load()
   await called('getartotal')[1]!.answer({ total: 30 })
   expect(page).toMatchObject({ balance: { state: 'there' }, newArap: 40 })
+})
+
+it('shows and sends no balance, store or fees that a stored return doesn\'t name', async () => {
+  config.setErpCfg({ defaultsid: 8, defaultsfullname: '总仓' })
+  const page = opened = new SaleReturns()
+  page.onLoad({})
+  page.loadDataSuccess({ billtype: 602, header: { ...newHeader(602), billid: 3, did: 1, sinid: null, oldarap: null } as never, body0: { datasource: [] } })
+  expect(page.balance.state).toBe('none')
+  expect([page.getStoreid(), page.getStoreName()]).toEqual([0, ''])
+  const { header } = page.getDataForSave()
+  expect([header.newarap, header.newprearap, header.feecarrier]).toEqual([undefined, undefined, undefined])
 })
 
 it('keeps the store that was chosen while the customer\'s details were on their way', async () => {

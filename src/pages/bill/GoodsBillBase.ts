@@ -154,12 +154,15 @@ export abstract class GoodsBillBase extends GoodsListBase {
     return this.kind.sign * Math.max(0, this.payments.rest) + 0
   }
 
-  get newArap(): number {
-    return fixMoney(numberOf(this.header.oldarap) + this.billArap)
+  /** Nothing, as long as it isn't known what was owed before. */
+  get newArap(): number | undefined {
+    const { oldarap } = this.header
+    return oldarap == null ? undefined : fixMoney(numberOf(oldarap) + this.billArap)
   }
 
-  get newPrearap(): number {
-    return fixMoney(numberOf(this.header.oldprearap) - this.kind.sign * numberOf(this.header.money3))
+  get newPrearap(): number | undefined {
+    const { oldprearap, money3 } = this.header
+    return oldprearap == null ? undefined : fixMoney(numberOf(oldprearap) - this.kind.sign * numberOf(money3))
   }
 
   /** Spreads a typed bill discount over the lines. More than they cost can't be taken off. */
@@ -222,12 +225,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   override getDataForSave(): BillDocument<BillLine> {
     const bill = super.getDataForSave()
-    const known = this.balance.state === 'there'
-    Object.assign(bill.header, {
-      billarap: this.billArap,
-      newarap: known ? this.newArap : undefined,
-      newprearap: known ? this.newPrearap : undefined,
-    })
+    Object.assign(bill.header, { billarap: this.billArap, newarap: this.newArap, newprearap: this.newPrearap })
     return bill
   }
 

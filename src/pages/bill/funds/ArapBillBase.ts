@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import type { DealerInfo } from '@/core/bills/DealerInfo'
+import { numberOf } from '@/core/decimals'
 import { fixMoney } from '@/core/formatter'
 import type { OpenBill } from '../../selector/unarapsettleselector'
 import { DealerBalance } from '../parts/DealerBalance'
@@ -34,9 +35,9 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
   /** The opener may bring the dealer along, and the bill that is to be paid. */
   override doLoadData(params: Row) {
     if (!params.isGotoPay) return super.doLoadData(params)
-    const { did = 0, dfullname = '', list = [] } = params
-    Object.assign(this.header, { did, dfullname })
-    this.list = (list as SettlementLine[]).map(line => ({ ...line, totalmoney: line.jremain || 0 }))
+    const { did, dfullname, list } = params
+    Object.assign(this.header, { did: did ?? 0, dfullname: dfullname ?? '' })
+    this.list = ((list ?? []) as SettlementLine[]).map(line => ({ ...line, totalmoney: line.jremain || 0 }))
     this.onListChanged()
     this.onAfterCreateNew()
   }
@@ -64,11 +65,11 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
   /** A bill that stands here already takes the new amounts. */
   override onListInsert(rows: OpenBill[]) {
     if (!rows.length) return
-    for (const row of rows) {
-      const { frombillid, frombilltype, frombillcode, orderbillid, orderbilltype, orderbillcode, jremain, billmoney = 0, totalmoney = 0, cutofftotal = 0 } = row
+    for (const { frombillid, frombilltype, frombillcode, orderbillid, orderbilltype, orderbillcode, jremain, billmoney, ...row } of rows) {
+      const settled = { totalmoney: numberOf(row.totalmoney), cutofftotal: numberOf(row.cutofftotal) }
       const known = this.list.find(line => line.frombillid === frombillid)
-      if (known) Object.assign(known, { totalmoney, cutofftotal })
-      else this.list.push({ frombillid, frombilltype, frombillcode, orderbillid, orderbilltype, orderbillcode, jremain, billmoney, totalmoney, cutofftotal })
+      if (known) Object.assign(known, settled)
+      else this.list.push({ frombillid, frombilltype, frombillcode, orderbillid, orderbilltype, orderbillcode, jremain, billmoney: numberOf(billmoney), ...settled })
     }
     this.onListChanged()
   }

@@ -9,7 +9,7 @@ export interface FeeLine {
   totalmoney: number
 }
 
-interface AccountRow { aid?: number, code?: string, fullname?: string, totalmoney?: number }
+interface AccountRow { aid?: number, code?: string | null, fullname?: string | null, totalmoney?: number | null }
 
 /** What the company spent or earned beside its trade, by types, and the accounts that it went through. */
 export abstract class FeeBillBase extends FundsBillBase<FeeLine> {
@@ -28,7 +28,7 @@ export abstract class FeeBillBase extends FundsBillBase<FeeLine> {
 
   override onListInsert(rows: AccountRow[]) {
     if (!rows.length) return
-    this.list.push(...rows.map(({ aid, code = '', fullname = '', totalmoney = 0 }) => ({ aid, code, afullname: fullname, totalmoney })))
+    this.list.push(...rows.map(({ aid, code, fullname, totalmoney }) => ({ aid, code: code ?? '', afullname: fullname ?? '', totalmoney: totalmoney ?? 0 })))
     this.onListChanged()
   }
 

@@ -130,6 +130,14 @@ test.each([PayByCustomer, CostBill])('%o of a company without cents takes what i
   config.setErpCfg({})
 })
 
+test('amounts and codes that a chosen row leaves open are 0 and empty', () => {
+  const [cost, receipt] = [opened(CostBill), opened(PayByCustomer)]
+  cost.onListInsert([{ aid: 8, code: null, fullname: '运输费', totalmoney: null }])
+  receipt.onListInsert([openBill(1, 100, { billmoney: null, totalmoney: null, cutofftotal: null })])
+  expect(cost.list).toEqual([{ aid: 8, code: '', afullname: '运输费', totalmoney: 0 }])
+  expect(receipt.list).toMatchObject([{ billmoney: 0, totalmoney: 0, cutofftotal: 0 }])
+})
+
 test('a cost bill is paid to the cent from two accounts, and keeps what was paid when a line goes', async () => {
   const page = opened(CostBill)
   page.onListInsert([{ aid: 8, fullname: '运输费', totalmoney: 100.1 }, { aid: 8, fullname: '运输费', totalmoney: 0.2 }])

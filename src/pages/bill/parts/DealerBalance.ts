@@ -23,10 +23,13 @@ export class DealerBalance {
   /** `fields` names the header's fields that hold it. */
   constructor(private readonly bill: Bill, private readonly fields: () => Fields) {}
 
-  /** Without a dealer there is none. A stored bill brings its own. */
+  /** Without a dealer there is none. A stored bill brings its own, or doesn't say it. */
   get state(): State {
-    if (!this.bill.header.did) return 'none'
-    return this.asked?.header === this.bill.header ? this.asked.state : 'there'
+    const { header } = this.bill
+    if (!header.did) return 'none'
+    if (this.asked?.header === header) return this.asked.state
+    const [balance] = Object.keys(this.fields()) as (keyof BillHeader)[]
+    return header[balance!] == null ? 'none' : 'there'
   }
 
   load() {
