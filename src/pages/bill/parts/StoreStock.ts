@@ -25,10 +25,17 @@ export class StoreStock {
     const keyOf = billtype === BillType.StockCheck ? countedKey : goodsKey
     const call = sid && lines.length ? billService.getGoodsStoreDealQty({ sid, billtype, ginfos: lines.map(keyOf) }) : undefined
     const loading = bill.latest('store stock', Promise.resolve(call)).then((answer) => {
-      if (answer?.data) for (const line of lines) take(line, answer.data[storeQtyKey(line)])
+      if (answer?.data) for (const line of lines) take(line, withBoth(answer.data[storeQtyKey(line)]))
       return !answer || Boolean(answer.data)
     }, error => error instanceof Aborted)
     bill.hold(loading)
     return loading
   }
+}
+
+/** What lies on the shelf and what is left to sell: the service may name one of them only. */
+function withBoth(figures?: StoreQty): StoreQty | undefined {
+  if (!figures) return undefined
+  const { realqty, real_qty } = figures
+  return { ...figures, realqty: realqty ?? real_qty, real_qty: real_qty ?? realqty }
 }
