@@ -125,16 +125,29 @@ describe('prices', () => {
     expect(called('submit')).toMatchObject([{ data: { header: { billmoney: 40, billarap: 40 }, body0: { datasource: [{ qty: 24, mprice: 10 }, {}] } } }])
   })
 
-  it('that did not come are told, and hold one press only', async () => {
+  it('that did not come are told, and asked for again before the bill is stored', async () => {
     const page = open()
     page.onListInsert([cola])
     void page.save('draft')
     await called('getgoodspricelist')[0]!.fail(new ApiResult('error'))
     expect(feedback.notice.text).toBe('获取商品价格失败，请核对单价')
-    expect(called('save')).toEqual([])
     void page.save('draft')
     await settled()
-    expect(called('save')).toHaveLength(1)
+    expect(called('save')).toEqual([])
+    await called('getgoodspricelist')[1]!.answer(prices(10))
+    expect(called('save')).toMatchObject([{ data: { header: { billmoney: 20 } } }])
+  })
+
+  it('on their way keep the total open, and what is paid in full waits for them', async () => {
+    const page = await withLines(604, 30)
+    page.onListInsert([cola])
+    expect(page.prices).toMatchObject({ incomplete: true })
+    expect(page.list.map(line => page.prices.lacks(line))).toEqual([false, true])
+    page.onMoney1CompleteClick()
+    void page.save('draft')
+    await called('getgoodspricelist')[1]!.answer(prices(10))
+    expect(page.prices.incomplete).toBe(false)
+    expect(called('save')).toMatchObject([{ data: { header: { billmoney: 50, money1: 50 } } }])
   })
 
   it('that did not come leave the company\'s tax, and can be asked for again', async () => {
@@ -240,8 +253,11 @@ it('shows the stock of the store that was chosen last, and keeps the costs where
   expect(page.list[0]!.real_qty).toBeUndefined()
   await called('getqtylistbygoods')[0]!.answer({ '7_0_0_2': { real_qty: 3 } })
   expect(page.list[0]!.real_qty).toBe(3)
+  page.onSidChanged({ sid: 8 })
+  await called('getqtylistbygoods')[1]!.answer({ '7_0_0_2': { realqty: 5 } })
+  expect(page.list[0]!.real_qty).toBe(5)
   page.onSidChanged({ sid: 7 })
-  await called('getqtylistbygoods')[1]!.fail(new ApiResult('error'))
+  await called('getqtylistbygoods')[2]!.fail(new ApiResult('error'))
   expect(page.list[0]!.costprice).toBe(4)
   void page.save('draft')
   await settled()

@@ -20,6 +20,7 @@ import { DealerBalance } from './parts/DealerBalance'
 import { FollowUps } from './parts/FollowUps'
 import { GoodsPrices } from './parts/GoodsPrices'
 import { LineEditing } from './parts/LineEditing'
+import type { PaidField } from './parts/Payments'
 import { SpokenGoods } from './parts/SpokenGoods'
 import { answerGoodsRefusal } from './refusals'
 
@@ -149,6 +150,16 @@ export abstract class GoodsBillBase extends GoodsListBase {
     return numberOf(this.header.billmoney) - numberOf(this.header.money3)
   }
 
+  /** The rest is known when all prices are. An amount that is typed meanwhile stays. */
+  protected override payRest(field: PaidField) {
+    const { prices, header: { [field]: before } } = this
+    if (!prices.loading && !prices.incomplete) return super.payRest(field)
+    this.showMessage('正在获取商品价格，请稍候')
+    this.hold(prices.complete().then(() => {
+      if (this.header[field] === before) super.payRest(field)
+    }))
+  }
+
   /** What this bill leaves open, as it adds to the dealer's balance; a return takes it off. */
   get billArap(): number {
     return this.kind.sign * Math.max(0, this.payments.rest) + 0
@@ -201,7 +212,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
   }
 
   protected override takeEditedLine(line: BillLine, edited: BillLine) {
-    if (edited.mprice !== line.mprice) this.prices.forget(line)
+    if (edited.mprice !== line.mprice || edited.isgift) this.prices.forget(line)
     const raw = toRaw(line)
     if (this.isLinked && !this.sold.has(raw)) this.sold.set(raw, { ...raw })
     // A customer whose details came late may have moved the bill to another store meanwhile.
@@ -222,6 +233,12 @@ export abstract class GoodsBillBase extends GoodsListBase {
   }
 
   // Storing
+
+  /** Goods whose price never came would be stored for nothing. */
+  protected override isReady() {
+    this.hold(this.prices.complete())
+    return super.isReady()
+  }
 
   override getDataForSave(): BillDocument<BillLine> {
     const bill = super.getDataForSave()

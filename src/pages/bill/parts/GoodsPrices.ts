@@ -18,42 +18,58 @@ interface Bill {
   onHideListItemEditPouop(): void
 }
 
-/** Lines that wait for prices, and whether these are to replace others. */
-interface Wanted { lines: BillLine[], renewing: boolean }
+/** Lines whose prices were asked for and aren't there, and whether these are to replace others. */
+interface Wanted { lines: BillLine[], renewing: boolean, answer: Promise<void>, failed: boolean }
 
 /** The prices of the goods on a bill. They count only for the dealer and the store they were asked for. */
 export class GoodsPrices {
   private asked = 0
-  private underWay = 0
-  private failed: Wanted[] = []
+  private wanted: Wanted[] = []
 
   constructor(private readonly bill: Bill) {}
 
   get loading(): boolean {
-    return this.underWay > 0
+    return this.wanted.some(({ failed }) => !failed)
   }
 
   /** Some did not come, for lines that are still there. */
   get missing(): boolean {
-    return this.failed.some(({ lines }) => lines.some(line => this.bill.list.includes(line)))
+    return this.wanted.some(({ lines, failed }) => failed && this.isListed(lines))
+  }
+
+  /** Lines that never had a price count as 0 in what the bill comes to. */
+  get incomplete(): boolean {
+    return this.wanted.some(({ lines, renewing }) => !renewing && this.isListed(lines))
   }
 
   /** The line never had one. */
   lacks(line: BillLine): boolean {
-    return this.failed.some(({ lines, renewing }) => !renewing && lines.includes(line))
+    return this.wanted.some(({ lines, renewing }) => !renewing && lines.includes(line))
+  }
+
+  private isListed(lines: BillLine[]): boolean {
+    return lines.some(line => this.bill.list.includes(line))
   }
 
   reload() {
     const { list } = this.bill
-    for (const { lines, renewing } of this.failed.splice(0)) {
+    const failed = this.wanted.filter(wanted => wanted.failed)
+    this.wanted = this.wanted.filter(wanted => !wanted.failed)
+    for (const { lines, renewing } of failed) {
       const left = lines.filter(line => list.includes(line))
       if (left.length) this.load(left, renewing)
     }
   }
 
+  /** Ends when each line has its price: one that did not come is asked for again. Fails where it still doesn't come. */
+  async complete() {
+    if (this.incomplete) this.reload()
+    while (this.loading) await Promise.all(this.wanted.filter(({ failed }) => !failed).map(({ answer }) => answer))
+  }
+
   /** A price that the operator types needs no other. */
   forget(line: BillLine) {
-    for (const wanted of this.failed) wanted.lines = wanted.lines.filter(other => other !== line)
+    for (const wanted of this.wanted) wanted.lines = wanted.lines.filter(other => other !== line)
   }
 
   /** The dealer has changed. The question waits until the selector has left the screen, and the bill for its answer. */
@@ -67,25 +83,29 @@ export class GoodsPrices {
     }))
   }
 
-  /** New prices for lines that have some are no matter of the next dealer: the operator is asked anew. */
   load(lines: BillLine[], renewing = false) {
+    const { bill } = this
+    const answer = this.fetch(lines, renewing).then(() => {
+      this.wanted = this.wanted.filter(other => other !== wanted)
+    }, (error: unknown) => {
+      wanted.failed = true
+      bill.showFailure(error, '获取商品价格失败，请核对单价')
+      throw error
+    })
+    const wanted = this.wanted[this.wanted.push({ lines, renewing, answer, failed: false }) - 1]!
+    bill.hold(answer)
+  }
+
+  /** New prices for lines that have some are no matter of the next dealer: the operator is asked anew. */
+  private async fetch(lines: BillLine[], renewing: boolean): Promise<void> {
     const { bill, bill: { billtype, list, header: { did } } } = this
     const sid = bill.getStoreid()
     const call = billService.getGoodsPriceList({ did, sid, billtype, goods: lines.map(goodsKey) })
-    this.underWay++
-    bill.hold(bill.latest(`prices ${++this.asked}`, call)
-      .then(({ data }) => {
-        const sameDealer = bill.header.did === did
-        if (bill.list !== list || (renewing && !sameDealer)) return
-        if (!sameDealer || bill.getStoreid() !== sid) return this.load(lines, renewing)
-        if (!data) throw new ApiResult('error')
-        bill.setGoodsPrice(lines, lines.map(line => data.pricelist?.[priceListKey(line)] ?? {}))
-      })
-      .catch((error: unknown) => {
-        this.failed.push({ lines, renewing })
-        bill.showFailure(error, '获取商品价格失败，请核对单价')
-        throw error
-      })
-      .finally(() => this.underWay--))
+    const { data } = await bill.latest(`prices ${++this.asked}`, call)
+    const sameDealer = bill.header.did === did
+    if (bill.list !== list || (renewing && !sameDealer)) return
+    if (!sameDealer || bill.getStoreid() !== sid) return this.fetch(lines, renewing)
+    if (!data) throw new ApiResult('error')
+    bill.setGoodsPrice(lines, lines.map(line => data.pricelist?.[priceListKey(line)] ?? {}))
   }
 }
