@@ -132,6 +132,7 @@ test.each([10, 20])('a bill of status %i that is posted goes on under the id of 
   feedback.dialogs[0]!.answer('confirm')
   await again
   expect([page.header.billid, load.mock.lastCall![0].billid]).toEqual([31, 31])
+  expect(page.mayBeStored).toBe(false)
 })
 
 test('who wants to leave while the bill is being stored learns that it is, and is not asked once it is stored', async () => {
