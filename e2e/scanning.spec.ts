@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { findWholeChromium } from '../scripts/chromium.mjs'
 import { barcodeFilm } from './support/camera'
 import { button } from './support/controls'
-import { goods } from './support/sale'
+import { CUSTOMER, goods, openBill } from './support/sale'
 import { scan } from './support/scanner'
 import { expect, signIn, test } from './support/test'
 
@@ -92,6 +92,31 @@ test('codes scanned faster than the service answers fill the bill in their order
   await keyboard.getByRole('button', { name: '完成', exact: true }).tap()
   await button(page, '确定').tap()
   await expect(page.locator('.bill-lines .goods__item')).toHaveText([/羊角锤.*2把/, /羊角锤.*2盒/, /十字螺丝刀.*7把/])
+})
+
+test('a scanner that types into a remark adds its goods, and the latest code is searched where goods are chosen', async ({ page }) => {
+  const type = async (code: string) => {
+    await page.keyboard.type(code)
+    await page.keyboard.press('Enter')
+  }
+  await signIn(page)
+  await openBill(page, '销售', CUSTOMER)
+  const search = page.getByPlaceholder('商品', { exact: true })
+  await search.tap()
+  await type(codes.screwdriver)
+  await expect(page.getByRole('article')).toHaveText([/十字螺丝刀/])
+  await type(codes.piece)
+  await expect(page.getByRole('article')).toHaveText([/羊角锤/])
+  await expect(search).toHaveValue(codes.piece)
+  await page.goBack()
+
+  await scan(page, codes.piece)
+  await page.getByRole('button', { name: '打开羊角锤' }).tap()
+  const remark = page.getByLabel('备注:')
+  await remark.fill('送货')
+  await type(codes.screwdriver)
+  await expect(page.locator('.bill-lines .goods__item')).toHaveText([/羊角锤/, /十字螺丝刀/])
+  await expect(remark).toHaveValue('送货')
 })
 
 test('an insecure address leaves typing', async ({ page, baseURL }) => {

@@ -9,17 +9,25 @@ export interface ScanPlugin {
   close(none: '', callback: (result: unknown) => void): void
 }
 
+/** Whoever began to listen last gets the codes, until it ends. */
+const readers: CodeReader[] = []
+
 /** No two keys of a scanner lie further apart, and hardly a person types this fast. */
 const MAX_GAP = 100
+/** A person who types a text may be quick for a few letters. Keys that come faster on average are a scanner's. */
+const TEXT_GAP = 50
 const MIN_LENGTH = 3
 
-const textField = 'input:not([readonly]), textarea:not([readonly]), select, [contenteditable]'
+const textField = 'input:not([readonly]), textarea:not([readonly])'
 
 /** In a browser a handheld terminal types what it scans, and ends it with Enter. */
 class KeyboardScanner implements ScanPlugin {
   private callback?: CodeReader
   private typed = ''
+  private firstKey = 0
   private lastKey = 0
+  /** Gives the field the text that it had before the first key. */
+  private putBack?: () => void
 
   initScan(_options: object, callback: CodeReader) {
     this.callback = callback
@@ -32,28 +40,46 @@ class KeyboardScanner implements ScanPlugin {
   }
 
   private readonly onKey = (event: KeyboardEvent) => {
-    const fast = event.timeStamp - this.lastKey <= MAX_GAP
-    if (!fast) this.typed = ''
-    // What is typed into a field belongs to the field.
-    if (event.target instanceof Element && event.target.closest(textField)) return
+    const field = event.target instanceof Element ? event.target.closest<HTMLInputElement>(textField) : null
+    // A field that asks for a code keeps it, and so does any field where nobody else wants it.
+    if (field && (!readers.length || 'takesCodes' in field.dataset)) return
     if (event.key !== 'Enter' && event.key.length !== 1) return
+    const fast = event.timeStamp - this.lastKey <= MAX_GAP
     this.lastKey = event.timeStamp
+    if (!fast) {
+      this.typed = ''
+      this.firstKey = event.timeStamp
+      this.putBack = field ? keepText(field) : undefined
+    }
     // A blank within a code, or one of the Enters that end it, would press the button that was tapped last.
-    if (fast) event.preventDefault()
+    if (fast && !field) event.preventDefault()
     if (event.key !== 'Enter') {
       this.typed += event.key
       return
     }
     const code = this.typed
     this.typed = ''
-    if (code.length >= MIN_LENGTH) this.callback?.(code)
+    const scanned = code.length >= MIN_LENGTH && (!field || event.timeStamp - this.firstKey <= code.length * TEXT_GAP)
+    // A second Enter at the end of a code is no new line either.
+    if (scanned || fast && !code) event.preventDefault()
+    if (!scanned) return
+    if (!field) return this.callback?.(code)
+    this.putBack?.()
+    // The page may put the code into the same field: it is drawn with its old text first.
+    queueMicrotask(() => this.callback?.(code))
+  }
+}
+
+function keepText(field: HTMLInputElement): () => void {
+  const { value } = field
+  return () => {
+    field.value = value
+    field.dispatchEvent(new Event('input', { bubbles: true }))
   }
 }
 
 provideWebPlugin('scan', new KeyboardScanner())
 
-/** Whoever began to listen last gets the codes, until it ends. */
-const readers: CodeReader[] = []
 let started = false
 
 /** Hands every scanned code over until the returned function is called. */

@@ -23,18 +23,38 @@ describe('the scanner', () => {
     vi.useFakeTimers()
   })
 
-  it('is told from a person by its speed, and leaves what is typed into a field alone', () => {
+  it('is told from a person by its speed', () => {
     const codes: string[] = []
     const end = tools.initScan(code => codes.push(code))
     type('6901234567892', 10)
     type('6901234567892', 150)
     type('12', 10)
-    const field = document.body.appendChild(document.createElement('input'))
-    type('6901234567892', 10, field)
     type('ABC-1', 10)
     end()
     type('6901234567892', 10)
     expect(codes).toEqual(['6901234567892', 'ABC-1'])
+  })
+
+  it('gives a remark its text back, and leaves a code to the field that asks for one', async () => {
+    const [remark, asked] = [{}, { takesCodes: '' }].map((dataset) => {
+      const field = document.body.appendChild(document.createElement('input'))
+      field.addEventListener('keydown', event => field.value += event.key === 'Enter' ? '' : event.key)
+      Object.assign(field.dataset, dataset)
+      return field
+    }) as [HTMLInputElement, HTMLInputElement]
+    const codes: string[] = []
+    const texts: string[] = []
+    remark.addEventListener('input', () => texts.push(remark.value))
+    const end = tools.initScan(code => codes.push(code))
+    type('ok', 150, remark)
+    vi.advanceTimersByTime(500)
+    expect(type('6901234567892', 10, remark, ['Enter', 'Enter'])).toEqual([])
+    expect(type(' quick', 70, remark)).toEqual([' ', 'Enter'])
+    type('111', 10, asked)
+    await Promise.resolve()
+    end()
+    type('222', 10, remark)
+    expect([codes, texts, remark.value, asked.value]).toEqual([['6901234567892'], ['ok'], 'ok quick222', '111'])
   })
 
   it('presses no button, whatever ends its codes', () => {

@@ -1,6 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import { FreshList } from '@/base/FreshList'
 import type { ListQuery, ListReply } from '@/base/ListStore'
+import { readScans } from '@/base/scans'
 import { getSkuKey, type SkuIds } from '@/core/bills/skuKey'
 import { config } from '@/core/config'
 import { ALL_GOODS } from '@/core/goodsClasses'
@@ -36,6 +37,7 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends Fres
   quickAddGoodsId: number | string = -1
   /** By which the page itself searched for them. The operator, who did not, wants all goods of the next category. */
   private createdCode = ''
+  private endScans?: () => void
   override reportparam: Row = { pagerow: 20, pagenumber: 0, pagetype: 'erp', parid: 0 }
   override conditionparam: Row = this.getDefaultConditionParam()
 
@@ -105,6 +107,22 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends Fres
   }
 
   // The goods
+
+  override onShow() {
+    super.onShow()
+    this.endScans = readScans(this, this.searchCode)
+  }
+
+  override onHide() {
+    super.onHide()
+    this.endScans?.()
+  }
+
+  /** In the place of whatever was searched before. */
+  private searchCode(code: string) {
+    this.conditionparam.searchkey = code.trim()
+    this.doQuery()
+  }
 
   getSkuKey(record: SkuIds): string {
     return getSkuKey(record)
