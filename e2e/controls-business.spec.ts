@@ -74,6 +74,17 @@ test.describe('search dropdown', () => {
     await expect(row).toBeVisible()
   })
 
+  test('names that did not come are asked for again', async ({ page, gallery }) => {
+    await page.route(/getforautocomplete/i, route => route.abort())
+    await page.goto(`${gallery.url}/?only=XSearchDropdown`)
+    await customer(page).fill('店')
+    const again = page.getByRole('button', { name: '重试' }).first()
+    await expect(again).toBeVisible()
+    await page.unrouteAll()
+    await again.tap()
+    await expect(page.locator('.x-search-results__item').first()).toBeVisible()
+  })
+
   test('adds a name once, and says why when it may not', async ({ page, gallery }) => {
     let asked = 0
     await page.route('**/api.qx?*', async (route) => {

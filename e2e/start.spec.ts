@@ -56,6 +56,16 @@ test('says so when the network is gone, and works again when it is back', async 
   await expect(page.getByText('今日销售数据')).toBeVisible()
 })
 
+test('a start without an answer says that the sign-in still holds, and goes on where it is tried again', async ({ page }) => {
+  await signIn(page)
+  await page.route('**/api.qx?*', route => route.abort())
+  await page.reload()
+  await expect(page.getByText('您的登录仍然有效')).toBeVisible()
+  await page.unrouteAll()
+  await page.getByRole('button', { name: '重试' }).tap()
+  await expect(page.getByText('今日销售数据')).toBeVisible()
+})
+
 test('the tab bar keeps its pictures when the network goes', async ({ page }) => {
   await signIn(page)
   const pictures = page.locator('.tab-bar img:visible')

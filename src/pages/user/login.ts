@@ -3,6 +3,7 @@ import { config } from '@/core/config'
 import { relaunchPage } from '@/core/navigation'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { readStored, writeStored } from '@/platform/storage'
+import { isApiResult, NoAnswer } from '@/services/ApiResult'
 import request, { Request } from '@/services/request'
 import { sysConfigService } from '@/services/sysConfigService'
 import { type LoginData, user } from '@/services/user'
@@ -19,6 +20,8 @@ export class Login extends BasePage {
 
   /** A sign-in that the operator started, or a session load, is running: further taps do nothing. */
   busy = false
+  /** Why a sign-in that still holds did not lead into the app. */
+  interrupted = ''
   private cancelAutoLogin?: () => void
   private statusCheck?: AbortController
 
@@ -41,6 +44,7 @@ export class Login extends BasePage {
   async autoLogin() {
     const pwdsign = readStored('_pwdsign')
     if (!pwdsign) return
+    this.interrupted = ''
     const { signal } = this.statusCheck = new AbortController()
     // Whoever doesn't want to wait for it signs in by hand.
     showLoading('检查登陆状态...', { mask: false })
@@ -55,6 +59,11 @@ export class Login extends BasePage {
       this.showMessage('登陆信息已失效，请手动登陆')
       Request.clearLocalStorage()
       Request.clearToken()
+    }
+    catch (error) {
+      if (!isApiResult(error)) throw error
+      if (['abort', 'logoff'].includes(error.type)) return
+      this.interrupted = error instanceof NoAnswer ? '没有收到答复，您的登录仍然有效' : error.msg
     }
     finally {
       if (!signal.aborted) hideLoading()

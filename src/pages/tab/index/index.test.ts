@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { NoAnswer } from '@/services/ApiResult'
 import request from '@/services/request'
 import { HomeTab } from './index'
 
@@ -42,6 +43,18 @@ test('a missing figure counts as 0, one left out keeps its last value, and a lat
   await answers[2]!({ salecount: 5, profit: 9 })
   await answers[1]!({ salecount: 4, totalmoney: 1, profit: 1 })
   expect(page.todayData).toEqual({ salecount: 5, totalmoney: 120.5, profit: 9 })
+})
+
+test('figures that could not be asked for anew are marked until they come', async () => {
+  const { page, answers } = home()
+  await answers[0]!({ salecount: 3, totalmoney: 120.5, profit: 9 })
+  vi.mocked(request.post).mockRejectedValueOnce(new NoAnswer())
+  page.onShow()
+  await settle()
+  expect(page).toMatchObject({ outdated: true, todayData: { salecount: 3 } })
+  page.onShow()
+  await answers[1]!({ salecount: 4 })
+  expect(page).toMatchObject({ outdated: false, todayData: { salecount: 4 } })
 })
 
 test.each([

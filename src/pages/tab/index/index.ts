@@ -4,6 +4,7 @@ import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { readStored } from '@/platform/storage'
+import { Aborted } from '@/services/ApiResult'
 import { countUnread } from '@/services/messages'
 import { firstPage } from '@/services/paging'
 import request from '@/services/request'
@@ -38,6 +39,8 @@ export class HomeTab extends BasePage {
   /** The figures last received. They stay while the ones on screen are hidden. */
   sumdatasrouce = { ...none }
   todayData = { ...none }
+  /** The figures on screen are those of before: asking for today's has failed. */
+  outdated = false
   /** Also the name of the eye's glyph: open or closed. */
   dataEye: 'xianshishuju' | 'yincangshuju' = 'xianshishuju'
   NewmessageNo = 0
@@ -74,9 +77,12 @@ export class HomeTab extends BasePage {
   }
 
   private async loadFigures() {
-    const { data } = await this.latest('figures', request.post<{ sumdatasource?: Partial<Figures> }>(
-      'qx.erp.bll.report.reportmanager.getdatalist', todaysSales(),
-    ))
+    const answer = request.post<{ sumdatasource?: Partial<Figures> }>('qx.erp.bll.report.reportmanager.getdatalist', todaysSales())
+    const { data } = await this.latest('figures', answer).catch((error: unknown) => {
+      this.outdated ||= !(error instanceof Aborted)
+      throw error
+    })
+    this.outdated = false
     Object.assign(this.sumdatasrouce, data?.sumdatasource)
     if (this.dataEye !== 'xianshishuju') return
     const { salecount, totalmoney, profit } = this.sumdatasrouce
