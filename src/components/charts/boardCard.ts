@@ -7,7 +7,7 @@ export interface BoardCardProps {
   selectIndex?: number
   /** The text of the button below the card. Without it there is no button. */
   moreText?: string
-  /** How far the figures have come; left out, they are there. */
+  /** Whether the figures are being loaded, are there or failed to come. Left out, they are there. */
   state?: CardState
 }
 

@@ -4,7 +4,7 @@ import { billKind, type BillKind } from '@/core/bills/billKinds'
 import type { PageQuery } from '@/platform/pages'
 import { ReportBase } from './ReportBase'
 
-/** A history beside this one; without a view it is the one on display. */
+/** A tab that opens the history `view`. The tab of the history on display has none. */
 export interface HistoryTab { text: string, view?: string }
 
 /** The bills of one type, newest days first. `BillHistory.vue` draws it. */
@@ -14,7 +14,7 @@ export abstract class BillHistoryBase extends ReportBase {
   override groupEnable = true
   abstract override readonly billType: BillType
   abstract readonly placeholder: string
-  /** The operator may write a new bill from here. */
+  /** New bills can be started from this history, by operators with the power for it. */
   readonly startsBills: boolean = true
 
   get kind(): BillKind {

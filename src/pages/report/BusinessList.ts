@@ -2,17 +2,17 @@ import type { PageQuery } from '@/platform/pages'
 import { ReportBase } from './ReportBase'
 
 /**
- * A list of the business tab. The four differ in what they ask when, which operators are used to:
- * their fields tell how, `periodFields` among them. The period in "begindate" and "enddate" is this
- * month's again with each load; one in other fields stays as chosen.
+ * A list of the business tab. The four lists differ in when a choice takes effect, and operators are used
+ * to it: their fields say how. Each load puts this month back into `begindate` and `enddate`. Only a list
+ * with other `periodFields` keeps the chosen period.
  */
 export abstract class BusinessList extends ReportBase {
   override dateRangeType: string | number = 'thisMonth'
   override groupEnable = true
-  /** Whoever may view this sees the list; without it everybody does. */
+  /** The power that an operator needs to see the list. Without it everybody sees the list. */
   readonly powercode?: number
   override readonly resetKeepsRest = true
-  /** Else there is nothing to see here, and nothing is asked. */
+  /** Whether the operator has that power. Without it the service is not asked for any rows. */
   haveFun = true
 
   override onLoad(query?: PageQuery) {
@@ -26,19 +26,19 @@ export abstract class BusinessList extends ReportBase {
     this.showMessage('暂无权限')
   }
 
-  /** Deliveries were switched off: nothing may be missing because of a choice that can't be seen any more. */
+  /** Once deliveries are switched off, the drawer no longer shows the delivery status. One chosen before must not go on hiding rows. */
   protected forgetDelivery() {
     if ('postedstatus' in this.conditionparam) this.conditionparam.postedstatus = '-1'
   }
 
-  /** The tab page asks for it whenever the list comes into view. */
+  /** Called by the tab page whenever the list comes into view. */
   searchData() {
     this.onLoad({})
   }
 
-  /** Taking down a long list takes a while: what comes into view next should not wait for it. */
+  /** Removing the rows of a long list takes a while. It is done while the list is out of sight, so that nobody waits for it. */
   keepFirstPage() {
-    // A swipe may lead back here without a new query: the first page still comes.
+    // The first page may still be on its way. It isn't cancelled, as a swipe may lead back here without a new query.
     if (!this.reportparam.pagenumber) return
     this.cancelRequest()
     this.reportparam.pagenumber = 0

@@ -5,7 +5,7 @@ import { ReportBase } from './ReportBase'
 
 const LAST_30_DAYS = 3
 
-/** Movements of money through accounts, day by day. */
+/** A list of money that moved through accounts, day by day. */
 export abstract class FundFlow extends ReportBase {
   override groupEnable = true
   override periodFields: [string, string] = ['beginmodifydate', 'endmodifydate']

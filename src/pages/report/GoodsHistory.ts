@@ -9,9 +9,9 @@ const siblings: Record<'sale' | 'buy', Sibling[]> = {
   buy: [['采购单', BillType.Purchase], ['退货单', BillType.PurchaseReturn], ['收货单', BillType.GoodsReceipt]],
 }
 
-/** The history of a type of bill of goods, beside those of its siblings. */
+/** The history of one type of goods bill. Tabs lead to the histories of related types. */
 export abstract class GoodsHistory extends BillHistoryBase {
-  /** What a row tells of its bill, and the sum over all rows. */
+  /** The field that a row shows, and the one that holds the total. */
   readonly figure: 'qty' | 'taxedmoney' = 'taxedmoney'
   readonly totalField: 'qty' | 'taxedmoney' | 'billmoney' = 'taxedmoney'
 
@@ -24,7 +24,7 @@ export abstract class GoodsHistory extends BillHistoryBase {
       .map(([text, type]) => ({ text, view: type === this.billType ? undefined : billKind(type).history }))
   }
 
-  /** Deliveries and receipts are bills of their own only where the company wants it so. */
+  /** Delivery and receipt bills exist only where the company has switched them on. */
   private offers(type: BillType): boolean {
     const followsOrder = type === BillType.Delivery || type === BillType.GoodsReceipt
     return (this.enableDelivery || !followsOrder) && this.hasViewPower(type)

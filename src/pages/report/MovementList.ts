@@ -3,10 +3,10 @@ import type { ListQuery, ListReply } from '@/base/ListStore'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { ALL_GOODS } from '@/core/goodsClasses'
 import { BusinessList } from './BusinessList'
-import { asked } from './ReportBase'
+import { conditionOf } from './ReportBase'
 import { movementsOnly } from './stockMovements'
 
-/** What went into and out of the stores: a section of the business tab, and a page of its own. */
+/** Stock movements: goods that went into and out of the stores. The list stands on the business tab and on a page of its own. */
 export class MovementList extends BusinessList {
   override pageId = 'stock_status_detail'
   override periodFields: [string, string] = ['beginmodifydate', 'endmodifydate']
@@ -32,7 +32,7 @@ export class MovementList extends BusinessList {
 
   override takeFilter() {
     const { filterstock, filterhandling } = this.filter
-    Object.assign(this.conditionparam, { sid: asked(filterstock, undefined), cid: asked(filterhandling, '') })
+    Object.assign(this.conditionparam, { sid: conditionOf(filterstock, undefined), cid: conditionOf(filterhandling, '') })
     if (this.conditionparam.gnode === ALL_GOODS) Object.assign(this.conditionparam, { gid: '', gnode: '', gfullname: '' })
   }
 

@@ -14,7 +14,7 @@ export interface PriceTraceRow {
   ufullname: string
 }
 
-/** The last prices between the company and its customers or suppliers. */
+/** The last price of each product with each customer or supplier. */
 export abstract class PriceTrace extends ReportBase<PriceTraceRow> {
   override target = 'qx.erp.bll.bas.pricetrace.getlist'
   override pageId = 'bas_price_trace'
@@ -22,7 +22,7 @@ export abstract class PriceTrace extends ReportBase<PriceTraceRow> {
   readonly removeApi = 'qx.erp.bll.bas.pricetrace.batchdelete'
   abstract readonly pricetype: 'buy' | 'sale'
   abstract readonly dealer: 'customer' | 'supplier'
-  /** The part of the conditions in which the two traces differ. */
+  /** The conditions in which the lists of purchase and sale prices differ. */
   abstract readonly ownConditions: Row
 
   override getParam() {

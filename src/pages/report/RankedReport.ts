@@ -8,25 +8,25 @@ import { type Direction, ReportBase } from './ReportBase'
 /** A figure by which the rows are ranked. */
 export interface Measure {
   text: string
-  /** The server's name of it. */
+  /** The server's name of the figure. */
   field: string
 }
 
 /**
- * A report in two views: a ranking, which is asked for with a record of its own, beside the list.
- * Search and filter narrow the list alone. `RankedScreen.vue` draws both.
+ * A report with two views, a ranking and a list. The ranking is asked for with `param`, a query record of
+ * its own: search and filter narrow the list alone. `RankedScreen.vue` draws both.
  */
 export abstract class RankedReport extends ReportBase {
-  /** Where there is none, only the list is shown. */
+  /** The figures that the operator can choose for the ranking. Without any, only the list is shown. */
   abstract readonly measures: readonly Measure[]
-  /** The one of them that counts. */
+  /** The index of the chosen figure. */
   dataTabIndex = 0
-  /** The ranking is on display, not the list. */
+  /** True while the ranking is on display, false for the list. */
   listType = true
   sortR: Direction = 'desc'
-  /** The totals of a ranking stand there without rows, too. */
+  /** Totals show below a ranking without rows, too. */
   readonly emptyRankTotals: boolean = true
-  /** The ranking is always that of the period with which the page was opened. */
+  /** The ranking keeps the period with which the page was opened, whatever is chosen for the list. */
   readonly rankingKeepsPeriod: boolean = false
   param: ReportQuery = {
     reportparam: firstPage(),
@@ -43,17 +43,17 @@ export abstract class RankedReport extends ReportBase {
     return this.measures[this.dataTabIndex]!
   }
 
-  /** What makes a full bar. */
+  /** The figure that a full bar stands for. */
   get rankTotal(): unknown {
     return this.ranking.summary[this.measure.field]
   }
 
-  /** What is below 0 has no bar: of a total below 0 it would look like a share. */
+  /** The length of a row's bar in percent. A figure below 0 has no bar: divided by a total below 0 it would look like a share. */
   rankShare(row: Row, total = this.rankTotal): number {
     return row[this.measure.field] < 0 ? 0 : this.getPercent(row[this.measure.field], total as number | string | undefined)
   }
 
-  /** The days of the ranking, where they are not those that the page shows. */
+  /** The days of the ranking, if they differ from the period that the page shows. */
   get rankDays(): string {
     const days = ({ [this.periodFields[0]]: begin, [this.periodFields[1]]: end }: Row) => `${begin} ~ ${end}`
     const own = days(this.param.conditionparam)
@@ -79,7 +79,7 @@ export abstract class RankedReport extends ReportBase {
     return Object.fromEntries(this.periodFields.map(field => [field, this.conditionparam[field]]))
   }
 
-  /** Each time for something else: rows of another period or order never stand under this one. */
+  /** Asks for the ranking. The rows on display go at once, as they belong to another period or order. */
   requestData() {
     if (!this.measures.length) return
     this.ranking.clear()
@@ -90,7 +90,7 @@ export abstract class RankedReport extends ReportBase {
     this.listType = !this.listType
   }
 
-  /** The arrows above the ranking go by the name "sortR". */
+  /** The button that sorts the ranking has the name "sortR". All others sort the list. */
   override onSortChange(name: string) {
     if (name !== 'sortR') return super.onSortChange(name)
     this.sortR = this.sortR === 'desc' ? 'asc' : 'desc'
@@ -102,7 +102,7 @@ export abstract class RankedReport extends ReportBase {
     this.rank()
   }
 
-  /** Until somebody has chosen an order it is the server's, unless the page asks for this one from the start. */
+  /** The order by the chosen figure. The first query leaves the order to the server, unless the page asks for this one from the start. */
   get rankOrder(): string {
     return `${this.measure.field} ${this.sortR}`
   }

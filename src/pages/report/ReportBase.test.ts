@@ -1,8 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { Row } from '@/base/BasePage'
-import { PageParamStore } from '@/core/PageParamStore'
-import type { ListQuery } from '@/base/ListStore'
-import request from '@/services/request'
+import { openedPage } from '@/core/openedPage'
+import { type Call, fakeService, settled } from '@/services/fakeService'
 import { ReportBase } from './ReportBase'
 
 const printing = vi.hoisted(() => ({ printDocument: vi.fn(), getReportPrintStructure: vi.fn() }))
@@ -15,39 +14,40 @@ class Report extends ReportBase {
   override dateRangeType = 'thisMonth'
 }
 
+/** The days of the rows that each answer brings, the next answer first. */
 let days: string[][]
-const sent = () => vi.mocked(request.post).mock.lastCall![1] as ListQuery
+let calls: Call[]
+const sent = () => calls.at(-1)!.data
 
 async function opened(params: object = {}) {
-  const page = new Report()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
-  await vi.waitFor(() => expect(page.liststore.state).toBe('loaded'))
+  const page = openedPage(Report, params)
+  await settled()
   return page
 }
 
 beforeEach(() => {
   days = []
-  vi.spyOn(request, 'post').mockImplementation(async () => {
-    const datasource = days.shift()?.map(billdate => ({ billdate }))
-    return { type: 'normal', reqid: '', msg: '', data: { datasource, rowcount: 45, sumdatasource: { qty: 3 } } as never }
-  })
+  calls = fakeService(() => ({ datasource: days.shift()?.map(billdate => ({ billdate })), rowcount: 45, sumdatasource: { qty: 3 } }))
 })
 
-test('heads each day once, also one that goes on over a page', async () => {
+test('each day has one heading, also where its rows go on with the next page', async () => {
   days = [['2026-12-25 18:00:00', '2026-12-25 09:00:00'], ['2026-12-25', '2026-12-24'], ['2026-12-25']]
   const page = await opened()
   page.onReachBottom()
-  await vi.waitFor(() => expect(page.datasource).toHaveLength(4))
+  await settled()
+  expect(page.datasource).toHaveLength(4)
   expect(page.datasource.map(row => row._isGroupFirst)).toEqual([true, false, false, true])
   expect(page).toMatchObject({ rowCount: 45, summary: { qty: 3 } })
 
   page.onSortFlagsChange()
-  await vi.waitFor(() => expect(page.datasource.map(row => row._isGroupFirst)).toEqual([true]))
+  await settled()
+  expect(page.datasource.map(row => row._isGroupFirst)).toEqual([true])
   page.doQuery()
-  await vi.waitFor(() => expect(page).toMatchObject({ rowCount: 0, summary: {}, empty: true }))
+  await settled()
+  expect(page).toMatchObject({ rowCount: 0, summary: {}, empty: true })
 })
 
-test('asks for its period unless the opener wants another, and for its order from the second query on', async () => {
+test('a report asks for its own period unless the opener passes another, and for its own order from the second query on', async () => {
   const page = await opened({ begindate: '2024-01-01' })
   expect(sent()).toMatchObject({
     conditionparam: { pageid: 'sale_history', begindate: '2024-01-01', enddate: page.defaultEndDate },
@@ -60,7 +60,7 @@ test('asks for its period unless the opener wants another, and for its order fro
 test.each([
   ['asc', ['money', 'money', 'qty'], ['taxedmoney asc', 'taxedmoney desc', 'qty asc']],
   ['desc', ['money', 'money', 'qty'], ['taxedmoney asc', 'taxedmoney desc', 'qty desc']],
-] as const)('headings sort, from "%s", and the order stays for later queries', async (firstSort, taps, orders) => {
+] as const)('headings sort the rows, at first "%s", and the order stays for later queries', async (firstSort, taps, orders) => {
   class Sorted extends Report {
     override sorts = { money: { text: '金额', field: 'taxedmoney', lit: 'desc' as const }, qty: { text: '数量', field: 'qty' } }
     override readonly firstSort = firstSort
@@ -77,7 +77,7 @@ test.each([
   expect(sent().reportparam.orders).toBe(orders[2])
 })
 
-test('choices that wait for the drawer become conditions, and "重置" leaves the period where the report wants it so', async () => {
+test('choices in `filter` become conditions with "确认", and "重置" keeps the period where the report says so', async () => {
   class Filtered extends Report {
     override filter: Row = this.getDefaultFilter()
     override readonly resetKeepsRest = true
@@ -97,15 +97,15 @@ test('choices that wait for the drawer become conditions, and "重置" leaves th
   expect(sent().conditionparam).toMatchObject({ did: '', begindate: '2026-01-01' })
 })
 
-test('puts on paper what it shows: the conditions of its rows, from the first one, with their totals', async () => {
+test('what is printed is what shows: all rows, with the conditions and totals that belong to them', async () => {
   days = [['2026-12-25'], ['2026-12-24']]
   const page = await opened({ begindate: '2026-12-01' })
   page.onReachBottom()
-  await vi.waitFor(() => expect(page.datasource).toHaveLength(2))
+  await settled()
   page.conditionparam.begindate = '2026-11-01'
   await page.printing.printClick(2201)
   const { data, structure } = printing.printDocument.mock.lastCall![1]
-  // Another period while the page on which it is printed is open.
+  // The period changes while the print page is open.
   page.doQuery()
   structure({})
   expect(data).toMatchObject({ header: { begindate: '2026-12-01', qty: 3 }, list: [{ billdate: '2026-12-25' }, { billdate: '2026-12-24' }] })
@@ -116,7 +116,7 @@ test('puts on paper what it shows: the conditions of its rows, from the first on
   expect(printing.printDocument).toHaveBeenCalledOnce()
 })
 
-test('opens the page of a bill type, given as number or text, and none for another', async () => {
+test('a bill opens on the page of its type, given as number or text; an unknown type opens none', async () => {
   const page = new Report()
   const openView = vi.spyOn(page, 'openView').mockReturnValue()
   page.openBillByBillTypeAndId('604', 12)
@@ -124,6 +124,6 @@ test('opens the page of a bill type, given as number or text, and none for anoth
   expect(openView).toHaveBeenCalledExactlyOnceWith('saleorderdraft', { billid: 12, backFrom: true })
 })
 
-test.each([[1, 3, 33.33], [2, 3, 66.67], [1, 8, 12.5], [5, 0, 0], [undefined, 5, 100], ['5', '0', 0], [5, '', 0], ['无', 5, 0], ['1', '8', 12.5]])('%s of %s is %s %%', (value, total, share) => {
+test.each([[1, 3, 33.33], [2, 3, 66.67], [1, 8, 12.5], [5, 0, 0], [undefined, 5, 100], ['5', '0', 0], [5, '', 0], ['无', 5, 0], ['1', '8', 12.5]])('the share of %s in %s is %s %%', (value, total, share) => {
   expect(new Report().getPercent(value, total)).toBe(share)
 })

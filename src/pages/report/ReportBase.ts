@@ -18,34 +18,34 @@ export type Direction = 'asc' | 'desc'
 /** A column whose heading sorts the rows. */
 interface SortColumn {
   text: string
-  /** The server's name of it. */
+  /** The server's name of the column. */
   field: string
   /** The arrow that is lit until somebody has chosen an order. */
   lit?: Direction
 }
 
-/** What a choice of the drawer is asked with: its codes, or `all` where "全部" is chosen. */
-export function asked<T>(codes: unknown, all: T) {
+/** The condition that a choice of the drawer stands for: the chosen codes, or `all` where "全部" is chosen. */
+export function conditionOf<T>(codes: unknown, all: T) {
   return String(codes) === '-1' ? all : codes
 }
 
 /**
  * A report: a list with a period, an order, date headings and bills behind its rows. A derived page
- * names its `pageId` and its own conditions; the opener's parameters go before both.
+ * names its `pageId` and its own conditions; the opener's parameters override both.
  */
 export class ReportBase<T extends object = Row> extends FreshList<T> {
   override reportparam: Row = { orders: '', parid: 0, pagetype: 'erp', pagerow: 20, pagenumber: 0, searchtype: '' }
   /** The report's id on the server. */
   pageId = ''
   billType = 0
-  /** How many rows the query has, shown or not. */
+  /** The number of rows on all pages of the list together. */
   rowCount = 0
   sortFields: string[] = []
   /** The direction of all sort fields: "desc" or "asc". */
   sortFlags = 'desc'
-  /** Headings that sort, by the names that `onSortChange` takes. Where there are any, the order is theirs. */
+  /** Headings that sort, by the names that `onSortChange` takes. In a report with such headings `sortFields` don't count. */
   sorts: Record<string, SortColumn> = {}
-  /** What the first tap on a heading asks for; the next one turns it round. */
+  /** The direction that the first tap on a heading sorts in. The next tap reverses it. */
   readonly firstSort: Direction = 'desc'
   /** With grouping on, the first row of each group carries the flag that `groupFlags` names. */
   groupEnable = false
@@ -55,16 +55,16 @@ export class ReportBase<T extends object = Row> extends FreshList<T> {
   dateRangeType: string | number = 2
   /** The conditions that hold the period on display. */
   periodFields: [begin: string, end: string] = ['begindate', 'enddate']
-  /** Asks by the days of writing as well, which are then those of the period. */
+  /** The period also limits the days on which bills were written. */
   readonly bothDates: boolean = false
   /**
-   * Choices in the drawer that wait for its "确认", when `takeFilter` makes conditions of them. All
-   * others are conditions as soon as they are tapped, and go with the next query, whatever starts it.
+   * Choices in the drawer that wait for its "确认": `takeFilter` then makes conditions of them. All other
+   * choices are bound to `conditionparam` and go with the next query, whatever starts it.
    */
   filter: Row = {}
-  /** "重置" puts back the default conditions only, and leaves the period and what the opener gave. */
+  /** "重置" changes only the conditions that have defaults, and keeps the period and the opener's other parameters. */
   readonly resetKeepsRest: boolean = false
-  /** The totals stand there without rows, too. */
+  /** Totals show below a list without rows, too. */
   readonly emptyTotals: boolean = false
   /** Leaving the drawer by its side or by the back key counts as "确认". */
   readonly closeConfirms: boolean = false
@@ -74,7 +74,7 @@ export class ReportBase<T extends object = Row> extends FreshList<T> {
     return Boolean(config.getErpCfg().HasMultipleStock)
   }
 
-  /** Goods are delivered and received by bills of their own. */
+  /** The company delivers and receives goods with bills of their own. */
   get enableDelivery(): boolean {
     return Boolean(config.getErpCfg().EnableReceiveAndDeliveryByEnterprice)
   }
@@ -89,7 +89,7 @@ export class ReportBase<T extends object = Row> extends FreshList<T> {
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
-    // The printers are found by the time somebody prints.
+    // Looks for printers now, so that they are known when somebody prints.
     WebPrintRomoteClientService.start()
   }
 
@@ -105,7 +105,7 @@ export class ReportBase<T extends object = Row> extends FreshList<T> {
       ...this._request_params,
     }
     this.alignDates()
-    // The drawer shows what the opener chose: "确认" keeps it.
+    // The drawer begins with what the opener chose, so that "确认" keeps it.
     for (const field of Object.keys(this.filter)) {
       const given: unknown = this._request_params[field]
       if (given && Number(given) !== 0) this.filter[field] = String(given)
@@ -146,7 +146,7 @@ export class ReportBase<T extends object = Row> extends FreshList<T> {
     this.doQuery()
   }
 
-  /** Which way a column sorts the rows just now, if it does. */
+  /** The direction in which a column sorts the rows now; undefined if the rows are sorted by another one. */
   sortOf(name: string): Direction | undefined {
     const { field, lit } = this.sorts[name]!
     const { orders } = this.reportparam
@@ -168,7 +168,7 @@ export class ReportBase<T extends object = Row> extends FreshList<T> {
   }
 
   takeFilter() {
-    for (const [field, codes] of Object.entries(this.filter)) this.conditionparam[field] = asked(codes, '')
+    for (const [field, codes] of Object.entries(this.filter)) this.conditionparam[field] = conditionOf(codes, '')
   }
 
   override onFilterConfirm() {
@@ -197,7 +197,7 @@ export class ReportBase<T extends object = Row> extends FreshList<T> {
     return reply
   }
 
-  /** A group that goes on from the page before gets no second heading. */
+  /** Marks the first row of each group. A group that began on the page before gets no second heading. */
   private markGroups(rows: T[], sent: ListQuery) {
     let before = sent.reportparam.pagenumber === 0 ? undefined : this.datasource.at(-1)
     for (const row of rows) {
@@ -207,7 +207,7 @@ export class ReportBase<T extends object = Row> extends FreshList<T> {
     }
   }
 
-  /** Rows of one day belong together, whatever their time. */
+  /** Rows of one day form a group, whatever their time. */
   getItemGroupKey(row: T): unknown {
     const value: unknown = (row as Row)[this.groupField]
     return dateFields.has(this.groupField) ? date(value, 'yyyy-MM-dd') : value
@@ -219,7 +219,7 @@ export class ReportBase<T extends object = Row> extends FreshList<T> {
     this.openView(viewname, { billid, backFrom: true })
   }
 
-  /** What a tap on a row does: nothing where it is about no bill, or one that the operator may not see. */
+  /** The label of a row whose bill can be opened. Empty where a row has no bill, or the operator may not see it. */
   billAction(billtype: number | string): '查看' | '' {
     return billKind(billtype)?.page && this.hasViewPower(billtype) ? '查看' : ''
   }
@@ -229,13 +229,13 @@ export class ReportBase<T extends object = Row> extends FreshList<T> {
     if (viewname) this.openBillById(viewname, billid)
   }
 
-  /** The new bill takes the report's place: going back from it does not lead here. */
+  /** Opens a new bill in place of the report: going back from it doesn't lead here. */
   addNewBill(billtype: number | string) {
     const viewname = billKind(billtype)?.page
     if (viewname) this.replaceView(viewname)
   }
 
-  // Small help for the views
+  // For the views
 
   /** The share of a total in percent, with at most two places. */
   getPercent(value?: number | string | null, total?: number | string | null): number {

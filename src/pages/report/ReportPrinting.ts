@@ -4,11 +4,11 @@ import { loadPrinting } from '@/base/loadPrinting'
 import { ConfigType } from '@/core/print/records'
 import { tools } from '@/store/tools'
 
-/** Prints a report, and shares it as a link. Each that can be printed has a code, by which its template is kept. */
+/** Prints a report, or shares it as a link. `billtype` is the code under which the report's print template is stored. */
 export class ReportPrinting {
   constructor(private readonly report: ListPageBase) {}
 
-  /** What the page shows, from the first row on: a period that was only just chosen belongs to rows that are still to come. */
+  /** The rows on display and the query that they answer. The page's own conditions may already hold a period whose rows have not come. */
   private get shown() {
     const { datasource, summary, liststore: { conditions, paging } } = this.report
     return { datasource, summary, query: { conditionparam: conditions, reportparam: paging } }
@@ -26,7 +26,7 @@ export class ReportPrinting {
       await printDocument(this.report, {
         billtype,
         configType: ConfigType.Print,
-        // Whose report it is, and of which days, stands in the conditions.
+        // The conditions name the customer or supplier and the days.
         data: { header: { ...query.conditionparam, ...summary }, list: datasource as Row[] },
         urlType: 'report',
         structure: template => getReportPrintStructure(template, summary, query),

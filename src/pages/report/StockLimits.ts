@@ -1,7 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import { ReportBase } from './ReportBase'
 
-/** A goods whose stock is watched. */
+/** A product whose stock is watched. */
 export interface WatchedGoods {
   gfullname: string
   gcode: string
@@ -11,7 +11,7 @@ export interface WatchedGoods {
   unitname: string
 }
 
-/** What the limits of the stock and its alarms are narrowed by. */
+/** The list of stock limits and that of stock alarms, which have the same filters. */
 export abstract class StockLimits<T extends WatchedGoods> extends ReportBase<T> {
   override conditionparam: Row = this.getDefaultConditionParam()
 

@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import type { Row } from '@/base/BasePage'
-import request from '@/services/request'
+import { openedPage } from '@/core/openedPage'
 import type { ReportQuery } from '@/services/analyzeService'
+import { fakeService, settled } from '@/services/fakeService'
 import { CustomerRanking } from './customerranking'
 import { SaleRanking } from './saleranking'
 import type { TradeRanking } from './TradeRanking'
@@ -11,15 +12,13 @@ const totals = { number: 3, qty: 7, totalmoney: 900, salemoney: 900, profit: '**
 /** The page with its queries; those of the ranking ask for all rows, or for a tree. */
 async function opened(Page: new () => TradeRanking, params: Record<string, string>, datasource: Row[] = []) {
   const sent: { ranking: ReportQuery[], list: ReportQuery[] } = { ranking: [], list: [] }
-  vi.spyOn(request, 'post').mockImplementation(async (_, query) => {
-    const copy = JSON.parse(JSON.stringify(query)) as ReportQuery
-    const { pagerow, displaytype } = copy.reportparam
-    sent[pagerow === '' || displaytype ? 'ranking' : 'list'].push(copy)
-    return { type: 'normal', reqid: '', msg: '', data: { datasource, rowcount: 40, sumdatasource: totals } as never }
+  fakeService(({ data }) => {
+    const { pagerow, displaytype } = data.reportparam
+    sent[pagerow === '' || displaytype ? 'ranking' : 'list'].push(data)
+    return { datasource, rowcount: 40, sumdatasource: totals }
   })
-  const page = new Page()
-  page.onLoad(params)
-  await vi.waitFor(() => expect(page.liststore.state).toBe('loaded'))
+  const page = openedPage(Page, params)
+  await settled()
   return { page, sent }
 }
 
@@ -29,7 +28,7 @@ test.each([
   [CustomerRanking, {}, '客户分析', 'sale_sta_did', 'totalmoney desc', 'totalmoney desc'],
   [CustomerRanking, { pagename: 'supplier' }, '供应商分析', 'buy_sta_did', 'totalmoney desc', 'totalmoney desc'],
   [CustomerRanking, { pagename: 'staff' }, '职员分析', 'sale_sta_cid', undefined, 'salemoney desc'],
-])('%o opened with %o ranks and lists the same days', async (Page, params, title, pageid, ranked, listed) => {
+])('%o opened with %o asks for ranking and list of the same days', async (Page, params, title, pageid, ranked, listed) => {
   const { page, sent } = await opened(Page, { ...params, begindate: '2025-12-30', enddate: '2026-01-02' })
   expect([page.title, page.ranked]).toEqual([title, Boolean(ranked)])
   const conditionparam = { pageid, begindate: '2025-12-30', enddate: '2026-01-02', showtree: false }
@@ -37,7 +36,7 @@ test.each([
   expect(sent.ranking).toMatchObject(ranked ? [{ conditionparam, reportparam: { orders: ranked } }] : [])
 })
 
-test('another figure keeps the direction of goods, and ranks partners from the highest', async () => {
+test('after a change of the figure, products keep their direction and suppliers begin with the highest', async () => {
   for (const [Page, orders] of [[SaleRanking, 'qty asc'], [CustomerRanking, 'qty desc']] as const) {
     const { page, sent } = await opened(Page, { pagename: Page === SaleRanking ? 'buygoods' : 'supplier' })
     page.onSortChange('sortR')
@@ -46,7 +45,7 @@ test('another figure keeps the direction of goods, and ranks partners from the h
   }
 })
 
-test('bars are shares of all goods, but of the whole turnover with partners; what may not be seen is no 0', async () => {
+test('bars show shares of the ranked products, but of all sales for customers; a hidden profit is not shown as 0', async () => {
   const rows = [{ salediscountmoney: 150, totalmoney: 150 }, { salediscountmoney: 50, totalmoney: 50 }]
   for (const [Page, share] of [[SaleRanking, 75], [CustomerRanking, 16.67]] as const) {
     const { page } = await opened(Page, {}, rows)
@@ -61,7 +60,7 @@ const classes = { parentid: '3,4', parentfullname: '锁具,灯具', parenttnode:
 test.each([
   [SaleRanking, 'buygoods', { sid: '2', billtypes: '', dfullname: '', gnames: '' }, { pnode: '00000', billtypes: '' }],
   [CustomerRanking, 'supplier', { sid: '2', billtypes: '-1', dfullname: '老王五金', gnames: '锁具,灯具' }, { billtypes: '-1' }],
-])('%o narrows its list alone, keeps the order of the list, and forgets all with "重置"', async (Page, pagename, confirmed, cleared) => {
+])('the drawer of %o narrows the list alone and keeps its order, and "重置" clears all choices', async (Page, pagename, confirmed, cleared) => {
   const { page, sent } = await opened(Page, { pagename })
   const openSelector = vi.spyOn(page, 'openSelector').mockImplementation((kind, _data, chosen, target, mapping) =>
     page.execCallbackAndMapping(chosen, target, mapping, (kind === 'supplier' ? dealer : classes) as never))

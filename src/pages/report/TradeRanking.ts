@@ -4,47 +4,47 @@ import { classConditions } from '@/core/goodsClasses'
 import type { ClassTreeNode } from '../selector/dealerclassfiyselector'
 import { type Measure, RankedReport } from './RankedReport'
 
-/** Rows of the drawer, each with the condition that it shows. */
+/** Rows of the drawer that open a selector, each with the field that holds the chosen name. */
 export const choiceRows = {
   goods: { label: '商品分类', field: 'gnames' },
   customer: { label: '客户', field: 'dfullname' },
   supplier: { label: '供应商', field: 'dfullname' },
 }
 
-/** What is ranked, and what is told of it. */
-export interface Ranked {
+/** Whose ranking a page shows, and with which figures. */
+export interface RankingKind {
   title: string
   pageId: string
   /** The field that names a row. */
   subject: 'gfullname' | 'dfullname' | 'cfullname'
   hint: string
   measures: readonly Measure[]
-  /** What its bills come to; `amount` where rows have a field of their own for it. */
+  /** The field with the amount. Where rows of the list have theirs in another field, that is `amount`. */
   money: 'totalmoney' | 'salemoney'
   amount?: 'salediscountmoney'
-  /** What was earned or received with it. */
+  /** The profit, or the money that was received. */
   gain?: Measure
   /** The names of the totals below the ranking and below the list. */
   rankTotals?: readonly string[]
   totals: readonly string[]
-  /** What the drawer offers. */
+  /** The selectors that the drawer offers. */
   choices?: readonly (keyof typeof choiceRows)[]
   stores: 'sid' | 'sinoutid'
   handlers?: boolean
   billtypes: readonly number[]
 }
 
-/** Goods or partners by what was traded: a ranking beside a list. The opener names one of the page's kinds. */
+/** Products, customers, suppliers or staff, ranked by what was sold or bought. The opener names one of the page's kinds in `pagename`. */
 export abstract class TradeRanking extends RankedReport {
-  /** By the names that openers use; the first counts where they use none. */
-  abstract readonly kinds: Record<string, Ranked>
+  /** The kinds by the names that openers use. Without a name the first one counts. */
+  abstract readonly kinds: Record<string, RankingKind>
   override dateRangeType = 'thisMonth'
   override readonly resetKeepsRest = true
   override filter: Row = this.getDefaultFilter()
-  /** The classes of goods with their checks, for the next time that they are chosen. */
+  /** The tree of product classes with its ticks, which the selector shows again when it next opens. */
   private classTree: ClassTreeNode[] = []
 
-  get kind(): Ranked {
+  get kind(): RankingKind {
     return this.kinds[this._request_params.pagename as string] ?? Object.values(this.kinds)[0]!
   }
 
@@ -52,7 +52,7 @@ export abstract class TradeRanking extends RankedReport {
     return this.kind.measures
   }
 
-  /** Where the drawer puts dealer, classes and types of bill. */
+  /** The record into which the drawer puts the customer or supplier, the product classes and the types of bill. */
   get chosen(): Row {
     return this.conditionparam
   }

@@ -1,6 +1,6 @@
 import { PriceTrace } from './PriceTrace'
 
-/** What the company last paid its suppliers for each goods. */
+/** What the company last paid each supplier for each product. */
 export class BuyPriceTrack extends PriceTrace {
   override title = '采购价跟踪'
   override readonly pricetype = 'buy'

@@ -1,11 +1,11 @@
 import type { Row } from '@/base/BasePage'
 import { reportedTypes } from '@/core/bills/reportedTypes'
 import { filled } from '@/core/utils'
-import { type Ranked, TradeRanking } from './TradeRanking'
+import { type RankingKind, TradeRanking } from './TradeRanking'
 
-/** Customers and suppliers by what was traded with them, and the staff by what each sold. */
+/** Customers and suppliers, ranked by what was traded with them, and staff by what each of them sold. */
 export class CustomerRanking extends TradeRanking {
-  override readonly kinds: Record<string, Ranked> = {
+  override readonly kinds: Record<string, RankingKind> = {
     customer: {
       title: '客户分析',
       pageId: 'sale_sta_did',
@@ -62,7 +62,7 @@ export class CustomerRanking extends TradeRanking {
     return filled('sid cid sinoutid', '-1')
   }
 
-  /** Another figure is ranked from its highest. */
+  /** A newly chosen figure is ranked from the highest on. */
   override clickDataTab(index: number) {
     this.sortR = 'desc'
     super.clickDataTab(index)

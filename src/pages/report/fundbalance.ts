@@ -14,7 +14,7 @@ interface FundBalanceRow {
 
 const blank = (): FundTransfer => ({ aoutfullname: '', aoutid: '', ainfullname: '', ainid: '', ainnode: '', money: '', remark: '' })
 
-/** What each of the company's accounts holds. Money is carried from one to another here. */
+/** The balances of the company's accounts. Money is transferred from one to another here. */
 export class FundBalance extends ReportBase<FundBalanceRow> {
   override title = '资金余额'
   override pageId = 'finance_cash_bank'
@@ -29,7 +29,7 @@ export class FundBalance extends ReportBase<FundBalanceRow> {
   values = blank()
   private readonly unanswered = new Unanswered({ noun: '转账', warning: '请先核对账户余额，再次提交可能会重复转账。', again: '再次提交' })
 
-  /** A transfer that is still on its way is shown, not replaced. */
+  /** Opens the dialog for a new transfer. While one is on its way, the dialog shows that one. */
   showModal({ aid, afullname }: FundBalanceRow) {
     if (!this.operationStatus.transfer) this.values = { ...blank(), aoutid: aid, aoutfullname: afullname }
     this.modalshow = true
@@ -46,7 +46,7 @@ export class FundBalance extends ReportBase<FundBalanceRow> {
     return this.exclusive('transfer', async () => {
       if (!await this.unanswered.mayRepeat()) return
       const { data } = await this.unanswered.note(billService.transferMoney(this.values)).catch((error: unknown) => {
-        // Whether it went through shows in the balances.
+        // The balances show whether the transfer went through.
         if (this.unanswered.noted) this.doQuery()
         throw error
       })

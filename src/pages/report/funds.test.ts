@@ -1,10 +1,9 @@
-import { beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { Row } from '@/base/BasePage'
-import type { ListQuery } from '@/base/ListStore'
-import { PageParamStore } from '@/core/PageParamStore'
+import { openedPage } from '@/core/openedPage'
 import type { PageQuery } from '@/platform/pages'
 import { NoAnswer } from '@/services/ApiResult'
-import request from '@/services/request'
+import { type Call, fakeService, settled } from '@/services/fakeService'
 import { CustomerReceivablesCheck } from './currentaccount/customerreceivablescheck'
 import { PaymentCheck } from './currentaccount/paymentcheck'
 import { FundBalance } from './fundbalance'
@@ -14,23 +13,23 @@ import { FundsChecked } from './fundschecked/fundschecked'
 const { showModal } = vi.hoisted(() => ({ showModal: vi.fn() }))
 vi.mock('@/platform/feedback', async original => ({ ...await original<object>(), showModal }))
 
+/** The answers to the next queries, in this order. */
 let replies: Row[]
-let post: MockInstance<typeof request.post>
-const asked = () => (JSON.parse(JSON.stringify(post.mock.lastCall![1])) as ListQuery).conditionparam
+let calls: Call[]
+const asked = () => calls.at(-1)!.data.conditionparam
 
 beforeEach(() => {
   replies = []
-  post = vi.spyOn(request, 'post').mockImplementation(async () => ({ type: 'normal', reqid: '', msg: '', data: (replies.shift() ?? {}) as never }))
+  calls = fakeService(() => replies.shift() ?? {})
 })
 
-async function opened<T extends { onLoad(query: PageQuery): void, liststore: { state: string } }>(Page: new () => T, params: object = {}): Promise<T> {
-  const page = new Page()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
-  await vi.waitFor(() => expect(page.liststore.state).toBe('loaded'))
+async function opened<T extends { onLoad(query: PageQuery): void }>(Page: new () => T, params: object = {}): Promise<T> {
+  const page = openedPage(Page, params)
+  await settled()
   return page
 }
 
-test('each page of a statement is headed by the opening balance, which is no bill of its own', async () => {
+test('the opening balance, which heads each page of a statement, is not listed as a bill', async () => {
   const day = (billid: number, billdate = '2026-12-03') => ({ billid, billdate })
   replies = [
     { datasource: [{ armoney: 80 }, day(1), day(2)], rowcount: 22, sumdatasource: { raisearmoney: 5 } },
@@ -39,7 +38,7 @@ test('each page of a statement is headed by the opening balance, which is no bil
   const page = await opened(CustomerReceivablesCheck, { did: 7, dfullname: '老王', artotal: 90 })
   expect(asked()).toMatchObject({ pageid: 'arap_detail_arbydealer_bybilldate', billtype: 2201, did: 7 })
   page.onReachBottom()
-  await vi.waitFor(() => expect(page.datasource).toHaveLength(4))
+  await settled()
   expect(page.datasource.map(row => [row.billid, (row as Row)._isGroupFirst])).toEqual([[1, true], [2, false], [3, false], [4, true]])
   expect(page.prevData).toEqual({ armoney: 80 })
   Object.assign(page.conditionparam, { begindate: '2026-11-01', enddate: '2026-11-30' })
@@ -49,7 +48,7 @@ test('each page of a statement is headed by the opening balance, which is no bil
 })
 
 const days = { begindate: '2026-12-05', enddate: '2026-12-06' }
-test.each([days, { datasource: days, viewindex: 1 }])('receipts opened with %o ask for these days, and by account for what was chosen', async (params) => {
+test.each([days, { datasource: days, viewindex: 1 }])('receipts opened with %o are listed for these days, and the list by account keeps the chosen filters', async (params) => {
   const page = await opened(PaymentCheck, params)
   expect(asked()).toMatchObject({ ...days, beginmodifydate: days.begindate, endmodifydate: days.enddate, pageid: 'arap_skhistory' })
   page.filter = { account: { aid: '3,4', tnode: 'a,b' }, billtypes: '801', cid: '2' }
@@ -62,7 +61,7 @@ test.each([days, { datasource: days, viewindex: 1 }])('receipts opened with %o a
   expect(asked()).not.toHaveProperty('accid')
 })
 
-test('the statement of an account tells what there was before from what came in', async () => {
+test('the statement of an account tells the balance before the period from the money that came in', async () => {
   replies = [{
     datasource: [{ billtype: 0, totalj: 100.1, billdate: '2026-12-01' }, { billtype: '801', dfullname: '老王', totalj: 0.3, totald: 0.1, billdate: '2026-12-01' }],
     sumdatasource: { totalj: 100.4, totald: 0.1 },
@@ -77,21 +76,20 @@ test.each([[100, 0, '+￥100'], [0, 25.5, '-￥25.5'], [5, 5, '+￥0'], [0.1, 0.
   expect(new FundBalanceDetail().moneyOf({ totalj, totald })).toBe(text)
 })
 
-test('only a number above 0 is transferred, once, and not again without a word after no answer', async () => {
+test('only an amount above 0 is transferred, once, and after a lost answer not again unless the operator agrees', async () => {
   const page = await opened(FundBalance)
   page.showModal({ aid: 1, afullname: '现金', _total: 500 })
   Object.assign(page.values, { ainid: 2, ainfullname: '银行' })
-  post.mockClear()
+  const transfers = () => calls.filter(({ name }) => name === 'transfermoney').map(({ data }) => data.money)
   for (const money of ['', '0', '-5', 'abc', '1.2.3', '0x10']) {
     page.values.money = money
     await page.onAddConfirm()
   }
-  expect(post).not.toHaveBeenCalled()
+  expect(transfers()).toEqual([])
 
   page.values.money = '12.50'
-  post.mockRejectedValueOnce(new NoAnswer())
+  replies = [new NoAnswer()]
   await Promise.all([page.onAddConfirm(), page.onAddConfirm()])
-  const transfers = () => post.mock.calls.filter(([method]) => method.endsWith('transfermoney')).map(([, data]) => (data as Row).money)
   expect(transfers()).toEqual(['12.50'])
   showModal.mockResolvedValueOnce('cancel')
   await page.onAddConfirm()

@@ -1,6 +1,6 @@
 import { PriceTrace } from './PriceTrace'
 
-/** What each customer last paid for each goods. */
+/** What each customer last paid for each product. */
 export class SalePriceTrack extends PriceTrace {
   override title = '销售价跟踪'
   override readonly pricetype = 'sale'

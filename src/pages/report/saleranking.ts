@@ -2,13 +2,13 @@ import type { Row } from '@/base/BasePage'
 import { reportedTypes } from '@/core/bills/reportedTypes'
 import { sumOf } from '@/core/decimals'
 import { filled } from '@/core/utils'
-import { type Ranked, TradeRanking } from './TradeRanking'
+import { type RankingKind, TradeRanking } from './TradeRanking'
 
 const goods = { subject: 'gfullname', hint: '商品搜索', money: 'totalmoney', stores: 'sid', handlers: true } as const
 
-/** Goods by what was sold or bought of them. */
+/** Products, ranked by what was sold or bought of them. */
 export class SaleRanking extends TradeRanking {
-  override readonly kinds: Record<string, Ranked> = {
+  override readonly kinds: Record<string, RankingKind> = {
     salegoods: {
       ...goods,
       title: '销售-商品分析',
@@ -42,7 +42,7 @@ export class SaleRanking extends TradeRanking {
     return this.filter
   }
 
-  /** All rows make up a full bar, so all of them come. */
+  /** A full bar stands for the sum of all rows, which is why the ranking asks for all of them at once. */
   override get rankTotal(): number {
     return sumOf(this.ranking.rows, this.measure.field)
   }
@@ -67,7 +67,7 @@ export class SaleRanking extends TradeRanking {
     return { ...this.getDefaultConditionParam(), gnames: '', dfullname: '', sid: '-1', cid: '-1', billtypes: '-1' }
   }
 
-  /** The names are for the drawer alone. */
+  /** The chosen names only show in the drawer; the service gets empty ones. */
   override takeFilter() {
     super.takeFilter()
     Object.assign(this.conditionparam, { gnames: '', dfullname: '' })

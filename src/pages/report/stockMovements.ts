@@ -1,8 +1,8 @@
 import type { ListReply } from '@/base/ListStore'
 
-/** The power code of what goes in and out. */
+/** The code of the power to see stock movements. */
 export const MOVEMENTS = 2504
 
-/** The stock from before the period comes as a row of its own, which is no movement. */
+/** Leaves out the row with the stock from before the period, which is no movement. */
 export const movementsOnly = (reply: ListReply): ListReply =>
   ({ ...reply, datasource: reply.datasource?.filter(({ billcode }) => billcode !== '此前余额') })

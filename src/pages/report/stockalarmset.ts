@@ -9,7 +9,7 @@ interface StockLimitRow extends WatchedGoods {
   lowerlimit: number | string
 }
 
-/** How much of each goods there should be. A limit is saved as soon as it was typed. */
+/** The highest and the lowest stock that each product should have. A limit is saved as soon as it was typed. */
 export class StockAlarmSet extends StockLimits<StockLimitRow> {
   override title = '库存预警设置'
   override target = 'qx.erp.bll.cfg.stocklimitsettings.getlist'
@@ -27,7 +27,7 @@ export class StockAlarmSet extends StockLimits<StockLimitRow> {
     const wrong = wrongNumber('库存上限', row.upperlimit) ?? wrongNumber('库存下限', row.lowerlimit)
     if (wrong) return this.showMessage(wrong)
     const limit: Row = { upperlimit: '', lowerlimit: '', gid: row.gid, deal1id: 0, deal2id: 0, id: 0, sid: -1, unitrate: 1 }
-    // A 0 that was typed is a text, and a limit; the server's own 0 means that there is none.
+    // A typed "0" is a text and counts as a limit. The number 0 comes from the server and means that there is none.
     for (const field of Object.keys(limit)) {
       if (row[field]) limit[field] = row[field]
     }

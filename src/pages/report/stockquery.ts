@@ -1,6 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import type { ListQuery, ListReply } from '@/base/ListStore'
-import { asked, ReportBase } from './ReportBase'
+import { conditionOf, ReportBase } from './ReportBase'
 
 interface StockQueryRow {
   gid: number
@@ -19,15 +19,15 @@ interface StockQueryRow {
   barcode?: string
   volume?: number
   weight?: number
-  /** Its details are unfolded. */
+  /** The row shows its details. */
   infoShow?: boolean
 }
 
-/** Variants of one goods differ by colour and size. */
+/** Colour and size, which tell the variants of a product apart. */
 export const variantOf = ({ d1fullname, d2fullname }: Partial<StockQueryRow>) => [d1fullname, d2fullname].filter(Boolean).join(' - ')
 export const variantName = (row: Partial<StockQueryRow>) => [row.gfullname, variantOf(row)].filter(Boolean).join(' - ')
 
-/** What the company has of each goods, and what that is worth. */
+/** The company's stock of each product, and what it is worth. */
 export class StockQuery extends ReportBase<StockQueryRow> {
   override pageId = 'stock_select'
   override readonly resetKeepsRest = true
@@ -38,7 +38,7 @@ export class StockQuery extends ReportBase<StockQueryRow> {
   }
 
   override filter: Row = this.getDefaultFilter()
-  /** The chosen classes of goods, as the selector gave them: reopened, it shows what was ticked. */
+  /** The chosen product classes as the selector gave them. It gets their ticks back when it opens again. */
   gfull: Row = this.noClasses()
   override conditionparam: Row = {
     sid: '', gid: '', gnode: '', sfullname: '', gfullname: '', pnode: '', keywords: '', parid: '0',
@@ -59,7 +59,7 @@ export class StockQuery extends ReportBase<StockQueryRow> {
 
   override takeFilter() {
     const { parentid, parentfullname, parenttnode } = this.gfull
-    Object.assign(this.conditionparam, { sid: asked(this.filter.sid, ''), gid: parentid, gfullname: parentfullname, gnode: parenttnode })
+    Object.assign(this.conditionparam, { sid: conditionOf(this.filter.sid, ''), gid: parentid, gfullname: parentfullname, gnode: parenttnode })
   }
 
   override onFilterClear() {

@@ -1,26 +1,26 @@
 import { expect, test, vi } from 'vitest'
-import { PageParamStore } from '@/core/PageParamStore'
-import request from '@/services/request'
+import { openedPage } from '@/core/openedPage'
+import { fakeService, settled } from '@/services/fakeService'
 import { StockReportData } from './stockreportdata'
 
-test('stock without a colour is a card of its own, and belongs to no colour', async () => {
+test('opened for stock without a colour, the page shows that alone, and none of it under a colour', async () => {
   const stock = (deal1id: number, d1fullname: string) => ({ soutid: 1, gid: 7, deal1id, d1fullname, deal2id: 0, realqty: 1 })
   const rows = [stock(3, '红'), stock(0, '未分颜色')]
-  vi.spyOn(request, 'post').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { rowcount: 2, datasource: rows } })
+  fakeService({ getdatalist: { rowcount: 2, datasource: rows } })
   for (const card of rows) {
-    const page = new StockReportData()
-    page.onLoad({ __param_id__: String(PageParamStore.setPageParam(card)) })
-    await vi.waitFor(() => expect(page.datasource).toMatchObject([{ d1fullname: card.d1fullname }]))
+    const page = openedPage(StockReportData, card)
+    await settled()
+    expect(page.datasource).toMatchObject([{ d1fullname: card.d1fullname }])
   }
 })
 
-test('the stores have of one size what the card of that size has, not the stock of all', async () => {
+test('opened for one size, the page shows the stock of that size alone in each store', async () => {
   const stock = (deal2id: number, realqty: number) => ({ sfullname: '总仓', soutid: 1, gid: 7, deal1id: 3, deal2id, realqty, costmoney: realqty })
-  vi.spyOn(request, 'post').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { rowcount: 2, datasource: [stock(5, 4), stock(6, 90)] } })
-  const page = new StockReportData()
+  fakeService({ getdatalist: { rowcount: 2, datasource: [stock(5, 4), stock(6, 90)] } })
   const card = { gid: 7, gfullname: '雨衣', d1fullname: '红', d2fullname: 'L', deal1id: 3, deal2id: 5, realqty: 4 }
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(card)) })
-  await vi.waitFor(() => expect(page.datasource).toMatchObject([{ deal2id: 5 }]))
+  const page = openedPage(StockReportData, card)
+  await settled()
+  expect(page.datasource).toMatchObject([{ deal2id: 5 }])
   expect(page.good.fullname).toBe('雨衣 - 红 - L')
   expect(page.total.realqty).toBe(4)
   const openView = vi.spyOn(page, 'openView').mockReturnValue()

@@ -19,11 +19,11 @@ interface StockDistributionRow {
   costmoney: number | string
 }
 
-/** How the stock of one goods, or of one variant, is spread over the stores. */
+/** How the stock of one product, or of one variant, is spread over the stores. */
 export class StockReportData extends ReportBase<StockDistributionRow> {
   override title = '库存分布'
   override pageId = 'stock_allstatus'
-  /** The goods, as the list before showed it. */
+  /** The product as the opener's list showed it. */
   good: Row = { fullname: '', gcode: '', realqty: 0, costmoney: 0 }
   override conditionparam: Row = {
     sfullname: '', gfullname: '', gid: '', sid: '', gnode: '', brandid: '', keywords: '',
@@ -36,7 +36,7 @@ export class StockReportData extends ReportBase<StockDistributionRow> {
     this.good = { ...this.good, ...this._request_params, fullname: variantName(this._request_params) }
   }
 
-  /** The server is asked for the goods and answers with all its variants. */
+  /** The server answers with all variants of the product: only the opener's variant stays. */
   override dataHandler(reply: ListReply<StockDistributionRow>, sent: ListQuery) {
     const isShown = (row: StockDistributionRow) => ([['deal1id', 'd1fullname'], ['deal2id', 'd2fullname']] as const).every(([id, name]) => {
       // Stock without a colour has a name for that, but no id.
@@ -47,13 +47,13 @@ export class StockReportData extends ReportBase<StockDistributionRow> {
     return super.dataHandler({ ...reply, datasource: reply.datasource?.filter(isShown) }, sent)
   }
 
-  /** Not every row names its variant. */
+  /** Passes on colour and size, which not every row has. */
   adjust(row: StockDistributionRow) {
     const { d1fullname, d2fullname } = this.good
     this.openView('stockadjust', { d1fullname, d2fullname, ...row })
   }
 
-  /** What all stores have together: less or more than the list before showed, once something was adjusted here. */
+  /** The stock of all stores together. Once something was adjusted here, it differs from what the opener's list showed. */
   get total(): Row {
     const { datasource, loadingstatus, good } = this
     if (!datasource.length || loadingstatus !== 'noMore') return good

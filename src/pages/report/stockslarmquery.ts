@@ -6,7 +6,7 @@ interface StockAlarmRow extends WatchedGoods {
   alarmdesc: string
 }
 
-/** Goods of which there is more or less than there should be. */
+/** Products whose stock is above or below its limits. */
 export class StockAlarmQuery extends StockLimits<StockAlarmRow> {
   override title = '库存预警查询'
   override pageId = 'stock_alarm'

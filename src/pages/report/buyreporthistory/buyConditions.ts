@@ -1,10 +1,10 @@
-/** What a drawer of purchases lets an operator choose, with nothing chosen. */
+/** The conditions that the drawer of a purchase list can set, with nothing chosen. */
 export const buyChoices = {
   ifsettled: '-1', billtypes: '-1', sid: '-1', sinoutid: '-1', cid: '-1',
   sfullname: '', sinoutfullname: '', did: '', dnode: '', dfullname: '', cfullname: '',
 }
 
-/** All that the purchases of a period are asked for by. */
+/** All conditions of a purchase list. */
 export const buyConditions = {
   ...buyChoices, keywords: '', begindate: '', enddate: '', gfullname: '', isgift: '-1', billcode: '', remark: '', ifred: 'false', billtype: '2101',
   gid: '', gnode: '', cnode: '', snode: '', bill501: true, bill502: true, bill503: true, dealsfullname2: '', brandname: '',

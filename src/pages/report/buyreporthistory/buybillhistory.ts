@@ -2,7 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { BillType } from '@/core/bills/BillType'
 import { GoodsHistory } from '../GoodsHistory'
 
-/** What suppliers delivered in a period. */
+/** The goods receipts of a period. */
 export class BuyBillHistory extends GoodsHistory {
   override title = '采购历史-收货单'
   override readonly billType = BillType.GoodsReceipt

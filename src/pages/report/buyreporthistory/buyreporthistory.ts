@@ -3,12 +3,12 @@ import { reportedTypes } from '@/core/bills/reportedTypes'
 import { ReportBase } from '../ReportBase'
 import { buyChoices, buyConditions } from './buyConditions'
 
-/** What an opener of one goods or one supplier narrows the report by. */
+/** The parameters with which an opener narrows the report to one product or one supplier. */
 const given = ['gid', 'gnode', 'gfullname', 'did', 'dnode', 'dfullname', 'sid', 'sfullname', 'billtypes', 'cid', 'cfullname']
 
 const titles: Record<number, string> = { 1: '商品采购明细', 2: '供应商采购明细' }
 
-/** The purchases of a period: all of them, those of one goods, or those from one supplier. */
+/** The purchases of a period: all of them, those of one product, or those from one supplier. */
 export class BuyReportHistory extends ReportBase {
   override title = '采购明细'
   override pagetype = '报表'
@@ -24,7 +24,7 @@ export class BuyReportHistory extends ReportBase {
   override getParam() {
     this.type = this._request_params.type || 0
     if (!this.type) this.pageId = 'buy_history'
-    // Only as numbers: other callers mean something else by the texts "1" and "2".
+    // The type only counts as a number: other openers mean something else by the texts "1" and "2".
     const title = typeof this.type === 'number' && titles[this.type]
     if (title) {
       this.title = title
@@ -38,7 +38,7 @@ export class BuyReportHistory extends ReportBase {
     return { ...buyChoices, allinData: [] }
   }
 
-  /** Reopened, the tree shows what was ticked before. */
+  /** The selector gets its last tree back, so that it shows what was ticked before. */
   chooseSupplier() {
     const { allinData } = this.conditionparam
     this.openSelector('dealerclassfiy', { billType: false, bastype: 'supplier', title: '供应商分类', filtertype: true, allinData }, undefined,

@@ -2,7 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { BillType } from '@/core/bills/BillType'
 import { GoodsHistory } from '../GoodsHistory'
 
-/** What went back to suppliers in a period. */
+/** The purchase returns of a period. */
 export class BuyReturnsHistory extends GoodsHistory {
   override title = '采购历史-采购退货单'
   override readonly billType = BillType.PurchaseReturn

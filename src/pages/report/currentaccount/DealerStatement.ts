@@ -13,20 +13,20 @@ export interface StatementRow {
   billtype: number
   billid: number
   cfullname?: string
-  /** What stands on the bill is unfolded. */
+  /** The row shows the products on its bill. */
   infoShow?: boolean
   goodsinfo?: WholeList<BillGoods>
 }
 
-/** What a statement calls its figures, and where they stand. */
+/** The fields of a customer's statement, or of a supplier's. */
 interface StatementSide {
   type: 0 | 1
-  /** Balance before the period, in the row that heads each page of the reply. */
+  /** The balance before the period. It stands in the first row of each page. */
   before: string
   raised: string
   settled: string
   balance: string
-  /** The page of a new receipt or payment. */
+  /** The page on which a receipt or payment is recorded. */
   pay: string
 }
 
@@ -40,7 +40,7 @@ export abstract class DealerStatement extends ReportBase<StatementRow> {
   abstract readonly side: StatementSide
   did: unknown = 0
   dfullname = ''
-  /** The opening balance; none while it is on its way. */
+  /** The row with the opening balance; null until it has come. */
   prevData: Row | null = null
 
   override getParam() {

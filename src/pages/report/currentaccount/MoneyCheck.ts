@@ -1,7 +1,7 @@
 import type { Row } from '@/base/BasePage'
-import { asked, ReportBase } from '../ReportBase'
+import { conditionOf, ReportBase } from '../ReportBase'
 
-/** The money that came in, or went out, in a period: bill by bill, or by account. `MoneyCheck.vue` draws it. */
+/** The money that was received or paid in a period, by bill or by account. `MoneyCheck.vue` draws it. */
 export abstract class MoneyCheck extends ReportBase {
   override dateRangeType = 'thisMonth'
   override groupEnable = true
@@ -15,15 +15,15 @@ export abstract class MoneyCheck extends ReportBase {
     cfullname: '', reconciliationtype: '0',
   }
 
-  /** The reports of the two views. */
+  /** The ids of the two reports on the server. */
   abstract readonly pageIds: readonly [byBill: string, byAccount: string]
-  /** Which bills the filter offers. */
+  /** The types of bill that the filter offers. */
   abstract readonly billtypes: readonly number[]
-  /** The field of a bill's money. */
+  /** The field with the money of a bill. */
   abstract readonly moneyField: string
-  /** The view of the other direction. */
+  /** The page with the payments beside receipts, or the receipts beside payments. */
   abstract readonly twin: string
-  /** 0 by bill, 1 by account. */
+  /** The report on display: 0 by bill, 1 by account. */
   tabCheckedIndex = 0
 
   get field(): string {
@@ -32,7 +32,7 @@ export abstract class MoneyCheck extends ReportBase {
 
   override getParam() {
     this.pageId = this.pageIds[0]
-    // Statistics pass the days of one of their rows.
+    // Statistics pass the days of the tapped row in `datasource`.
     const { datasource } = this._request_params
     super.getParam()
     if (!datasource) return
@@ -51,8 +51,8 @@ export abstract class MoneyCheck extends ReportBase {
 
   override takeFilter() {
     const { account, billtypes, cid } = this.filter
-    const aid = asked(account.aid, undefined)
-    Object.assign(this.conditionparam, { accid: aid, aid, acctnode: asked(account.tnode, undefined), billtypes, cid: asked(cid, '') })
+    const aid = conditionOf(account.aid, undefined)
+    Object.assign(this.conditionparam, { accid: aid, aid, acctnode: conditionOf(account.tnode, undefined), billtypes, cid: conditionOf(cid, '') })
   }
 
   tabClick(index: number) {

@@ -1,6 +1,6 @@
 import { TabPageBase } from '@/base/TabPageBase'
 
-/** Who owes the company, and whom it owes, side by side. */
+/** The balances of customers and those of suppliers, a tab each. */
 export class CurrentAccount extends TabPageBase {
   override title = '往来账'
   override tabBars = [

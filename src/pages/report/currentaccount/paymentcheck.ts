@@ -1,7 +1,7 @@
 import { reportedTypes } from '@/core/bills/reportedTypes'
 import { MoneyCheck } from './MoneyCheck'
 
-/** What was received. The names of the two views are the wrong way round, everywhere. */
+/** Money received. The names `paymentcheck` and `receiptcheck` are swapped throughout the app. */
 export class PaymentCheck extends MoneyCheck {
   override readonly pageIds = ['arap_skhistory', 'arap_return_arbyaccount_app'] as const
   override readonly billtypes = reportedTypes.received

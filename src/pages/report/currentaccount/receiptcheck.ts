@@ -1,7 +1,7 @@
 import { reportedTypes } from '@/core/bills/reportedTypes'
 import { MoneyCheck } from './MoneyCheck'
 
-/** What was paid. The names of the two views are the wrong way round, everywhere. */
+/** Money paid. The names `paymentcheck` and `receiptcheck` are swapped throughout the app. */
 export class ReceiptCheck extends MoneyCheck {
   override readonly pageIds = ['arap_fkhistory', 'arap_return_apbyaccount_app'] as const
   override readonly billtypes = reportedTypes.paid

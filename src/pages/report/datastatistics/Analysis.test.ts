@@ -5,7 +5,7 @@ import type { Analysis } from './Analysis'
 import { DataBuyAnalyze } from './databuyanalyze'
 import { DataSaleAnalyze } from './datasaleanalyze'
 
-/** The page with what it asked; each query is answered by the test. */
+/** The page with its queries, which the test answers. */
 function opened(Page: typeof DataSaleAnalyze | typeof DataBuyAnalyze, params: Record<string, string> = {}) {
   const asked = fakeService()
   const page: Analysis = new Page()
@@ -14,7 +14,7 @@ function opened(Page: typeof DataSaleAnalyze | typeof DataBuyAnalyze, params: Re
   return { page, asked, openView }
 }
 
-test('figures stand only under the days that they were asked for', async () => {
+test('figures show only with the days that they were asked for, also those of another tab', async () => {
   const { page, asked } = opened(DataSaleAnalyze)
   page.tabClick(1)
   await asked[1]!.answer({ datasource: [{ brandid: 7 }] })
@@ -54,13 +54,13 @@ test.each([
   for (const classes of page.tab.plan.classes ?? []) if (classes.bastype !== 'goods') page.chooseClass(classes)
   page.openSearch()
   await asked.at(-1)!.answer({ datasource: [row] })
-  // Not confirmed any more, so it doesn't count.
+  // Cleared but not confirmed: the rows still answer the choices from before.
   page.clear()
   page.onClickMenu(row)
   expect(openView).toHaveBeenCalledExactlyOnceWith(view, expect.objectContaining({ ...days, ...expected }))
 })
 
-test('the root of the goods classes alone means all goods, and keeps its name in the drawer', () => {
+test('the top of the tree of product classes means all products, and its name shows in the drawer', () => {
   const { page } = opened(DataSaleAnalyze)
   vi.spyOn(page, 'openSelector').mockImplementation((_kind, _data, chosen, target, mapping) =>
     page.execCallbackAndMapping(chosen, target, mapping, { parentid: 1, parenttnode: '00000', parentfullname: '全部商品' }))
@@ -68,7 +68,7 @@ test('the root of the goods classes alone means all goods, and keeps its name in
   expect(page.tab.conditionparam).toMatchObject({ pnode: '', gnode: '', parid: '', gnames: '全部商品' })
 })
 
-test('after a bill behind the rows was changed, each tab asks anew when it shows, and else none does', async () => {
+test('once something was stored, each tab asks anew when it shows; before that none does', async () => {
   const { page, asked } = opened(DataSaleAnalyze)
   await asked[0]!.answer({ datasource: [{ gid: 1 }] })
   page.tabClick(1)

@@ -8,55 +8,55 @@ import type { PageQuery } from '@/platform/pages'
 import { analyzeService } from '@/services/analyzeService'
 import { firstPage } from '@/services/paging'
 
-/** A row of the drawer by which a class of goods or dealers is chosen. */
-export interface ClassRow {
+/** A row of the drawer that chooses a class of products, customers or suppliers. */
+export interface ClassChoice {
   label: string
   bastype: 'goods' | 'customer' | 'supplier'
-  /** The condition that names the chosen class. */
+  /** The condition that holds the name of the chosen class. */
   shown: string
   mapping: FieldMapping
 }
 
-/** One way to break down what was traded. */
+/** One way to break down sales or purchases, such as by product. */
 export interface Breakdown {
   text: string
-  /** What can be searched for. */
+  /** Says in the search bar what can be searched for. */
   hint: string
   paging?: Row
   conditions: Row & { pageid: string }
-  /** The fields that tell a row apart, and name it. */
+  /** The fields with the id and the name of a row. */
   id: string
   name: string
-  /** What a card tells, each with its field. */
+  /** The figures of a row, each with its field. */
   figures: [label: string, field: string][]
-  classes?: ClassRow[]
+  classes?: ClassChoice[]
   stores: 'sid' | 'sinoutid'
-  /** Narrowed by handlers, too. */
+  /** The drawer also filters by staff member. */
   handlers?: boolean
-  /** What the bills behind a row are asked for with, besides its days. */
+  /** The conditions for the bills behind a row, besides its days. */
   details(row: Row, asked: Row): Row
 }
 
 /** A breakdown with its filters and its rows. */
 class AnalysisTab {
   conditionparam: Row
-  /** The conditions that the rows answer, whatever was chosen since. */
+  /** The conditions with which the rows were asked for. Others may have been chosen since. */
   asked: Row = {}
 
   constructor(readonly plan: Breakdown, readonly list: WholeList<Row>) {
     this.conditionparam = { ...plan.conditions }
   }
 
-  /** Rows are missing because of the drawer. */
+  /** Choices in the drawer keep rows out. */
   get filtered(): boolean {
     return narrows(this.asked, this.plan.conditions)
   }
 }
 
-/** What was traded in a period, broken down in several ways, a tab each. `Analysis.vue` draws it. */
+/** The sales or purchases of a period, broken down in several ways, a tab each. `Analysis.vue` draws it. */
 export abstract class Analysis extends BasePage {
   readonly tabs: AnalysisTab[]
-  /** The types of bill on offer in the drawer. */
+  /** The types of bill that the drawer offers. */
   abstract readonly billtypes: number[]
   /** The page with the bills behind a row. */
   abstract readonly details: string
@@ -83,7 +83,7 @@ export abstract class Analysis extends BasePage {
     return this.tab.plan.hint
   }
 
-  /** The days of the rows, where those chosen since are others. */
+  /** The days of the rows on display, if others have been chosen since, on this tab or another one. */
   get olderDays(): string {
     const { list, asked: { begindate, enddate } } = this.tab
     return !list.rows.length || begindate === this.startdate && enddate === this.enddate ? '' : `${begindate} ~ ${enddate}`
@@ -109,12 +109,12 @@ export abstract class Analysis extends BasePage {
     this.search(false)
   }
 
-  /** Asks for the rows on display. Unless that is wanted, a tab keeps those that it has. */
+  /** Asks for the rows of the tab on display. Without `force` a tab that has rows keeps them. */
   search(force = true) {
     const { tab } = this
     if (!force && tab.list.rows.length) return
     const question = { ...tab.conditionparam, begindate: this.startdate, enddate: this.enddate, keywords: this.keywords }
-    // Figures of another period or filter never stand under this one.
+    // Figures of another period or filter must not show while the new ones are loaded.
     if (JSON.stringify(question) !== JSON.stringify(tab.asked)) tab.list.clear()
     tab.asked = question
     void tab.list.load()
@@ -144,15 +144,15 @@ export abstract class Analysis extends BasePage {
     this.search()
   }
 
-  /** The rows stay as they are until somebody confirms. */
+  /** Clears the choices in the drawer. The rows stay as they are until somebody confirms. */
   clear() {
     this.tab.conditionparam = { ...this.tab.plan.conditions }
   }
 
-  chooseClass({ label, bastype, mapping, shown }: ClassRow) {
+  chooseClass({ label, bastype, mapping, shown }: ClassChoice) {
     const { conditionparam } = this.tab
     this.openSelector('dealerclassfiy', { bastype, title: label }, ({ parenttnode }) => {
-      // Only the name stays.
+      // The top of the tree means all products: only its name stays, for the drawer.
       if (bastype !== 'goods' || parenttnode !== ALL_GOODS) return
       for (const field of Object.keys(mapping)) if (field !== shown) conditionparam[field] = ''
     }, conditionparam, mapping)
@@ -160,12 +160,12 @@ export abstract class Analysis extends BasePage {
 
   // The bills behind a row
 
-  /** What has no id, such as goods without a brand, can't be asked for. */
+  /** The bills behind a row can only be asked for by its id, which the row of products without a brand lacks. */
   hasDetails(row: Row): boolean {
     return Boolean(row[this.tab.plan.id])
   }
 
-  /** They are asked for as the row was, so that they add up to it. */
+  /** Asks for the bills with the conditions of the row, so that they add up to its figures. */
   onClickMenu(row: Row) {
     const { asked, plan } = this.tab
     const { begindate, enddate } = asked

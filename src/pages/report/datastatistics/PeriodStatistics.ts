@@ -10,20 +10,20 @@ export interface Days { begindate: string, enddate: string }
 const DAYS = 0
 const MONTHS = 1
 
-/** What each day or month of a period came to. The statistics themselves stand in `statistics.ts`. */
+/** A few figures for each day or month of a period. The single statistics stand in `statistics.ts`. */
 export abstract class PeriodStatistics extends ReportBase {
   override reportparam: Row = firstPage({ pagerow: 12 })
-  /** The number of its `figures`, also for the chart. */
+  /** The place of the statistic in the list `figures`. The chart gets it, too. */
   abstract readonly viewindex: number
-  /** What stands between the figures. */
+  /** Signs between the figures, such as minus and equals. */
   readonly signs: readonly string[] = []
-  /** What a tap on a day or month shows. */
+  /** Names what a tap on a day or month opens. */
   readonly detailText: string = '明细'
-  /** The period with which each tab begins. Without them both share the one on display. */
+  /** The periods with which the tabs of days and months begin. Without them both tabs keep the period on display. */
   readonly periods?: readonly (string | number)[] = ['monthToDate', 'thisYear']
-  /** An opener's own days and grouping go before those of the tab. */
+  /** Days and grouping that the opener passes override those of the tab. */
   readonly openerWins: boolean = false
-  /** No other days can be chosen. */
+  /** The operator can't choose a period. */
   readonly timeless: boolean = false
   tabCheckedIndex = DAYS
 
@@ -60,12 +60,12 @@ export abstract class PeriodStatistics extends ReportBase {
     this.openDetail(this.daysOf(row))
   }
 
-  /** Of a day some reports say "12-25" only, and leave the year to the period. */
+  /** The day or month of a row. Some reports leave out the year ("12-25"), which then follows from the period. */
   labelOf({ date: label }: Row): string {
-    return /^\d\d-\d\d$/.test(label) ? this.lastOn(label) : label
+    return /^\d\d-\d\d$/.test(label) ? this.withYear(label) : label
   }
 
-  /** A row says "2026-12" of a month. */
+  /** The first and the last day of a row. The row of a month is labelled "2026-12". */
   daysOf(row: Row): Days {
     const label = this.labelOf(row)
     if (/^\d{4}-\d\d$/.test(label)) {
@@ -76,7 +76,7 @@ export abstract class PeriodStatistics extends ReportBase {
     return { begindate: day, enddate: day }
   }
 
-  private lastOn(monthAndDay: string): string {
+  private withYear(monthAndDay: string): string {
     const { enddate } = this.conditionparam
     const year = Number(enddate.slice(0, 4))
     return `${monthAndDay > enddate.slice(5) ? year - 1 : year}-${monthAndDay}`

@@ -60,7 +60,7 @@ export class DataBuyAnalyze extends Analysis {
   override title = '采购分析'
   override readonly billtypes = reportedTypes.purchases
   override readonly details = 'buyreporthistory'
-  /** Until a tab is tapped. */
+  /** What the search bar says until a tab is tapped. */
   private firstHint = '商品编码或商品名称'
 
   constructor() {

@@ -1,6 +1,6 @@
 import { ReportBase } from '../ReportBase'
 
-/** What was spent on fees in a period. */
+/** The other expenses of a period, bill by bill. */
 export class DataExpensesHistory extends ReportBase {
   override title = '其他支出'
   override pageId = 'kavrens_other_expenses_list'

@@ -3,7 +3,7 @@ import { DateRangePresets } from '@/core/DateRangePresets'
 import { firstPage } from '@/services/paging'
 import { MovementList } from '../MovementList'
 
-/** What went into and out of the stores in a period that another page names. */
+/** The stock movements of a period that the opener passes. */
 export class DataInOutDetail extends MovementList {
   override title = '出入库对账'
   override dateRangeType = 2
@@ -13,7 +13,7 @@ export class DataInOutDetail extends MovementList {
     sid: '', cid: '', gid: '', gnode: '', billtypes: '', keywords: '',
   }
 
-  /** Statistics pass the days in a record of their own. */
+  /** Statistics pass the days in `datasource`, other pages pass them directly. */
   override getParam() {
     super.getParam()
     for (const days of [this._request_params.datasource, this._request_params]) {

@@ -6,7 +6,7 @@ import { firstPage } from '@/services/paging'
 import { ReportBase } from '../ReportBase'
 import { movementsOnly } from '../stockMovements'
 
-/** How the stock of one goods came about, bill by bill. */
+/** The stock movements of one product, bill by bill, with the stock after each. */
 export class DataInOutHistory extends ReportBase {
   override title = '出入库对账'
   override pageId = 'stock_status_detail'

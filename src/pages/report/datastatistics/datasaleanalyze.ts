@@ -1,8 +1,8 @@
 import { reportedTypes } from '@/core/bills/reportedTypes'
 import { filled } from '@/core/utils'
-import { Analysis, type Breakdown, type ClassRow, picked } from './Analysis'
+import { Analysis, type Breakdown, type ClassChoice, picked } from './Analysis'
 
-const customerClass: ClassRow = {
+const customerClass: ClassChoice = {
   label: '客户类别', bastype: 'customer', shown: 'dfullname', mapping: { did: 'parentid', dnode: 'parenttnode', dfullname: 'parentfullname' },
 }
 const narrowed = 'sid sfullname billtypes cid cfullname'
@@ -51,7 +51,7 @@ const byBrand: Breakdown = {
   details: (row, asked) => ({ type: 'goods', ...picked(row, 'brandid'), ...picked(asked, `did dnode dfullname ${narrowed}`) }),
 }
 
-/** The service wants this record for customers, whatever the company. */
+/** The parent id that the service expects in queries for customers, whatever the company. */
 const parid = 652570
 
 const byCustomer: Breakdown = {
@@ -96,7 +96,7 @@ export class DataSaleAnalyze extends Analysis {
     super([byGoods, byBrand, byCustomer, byStaff])
   }
 
-  /** Each tab is searched for something else. */
+  /** A search doesn't move on to another tab, where other things are searched for. */
   override tabClick(index: number) {
     this.keywords = ''
     super.tabClick(index)

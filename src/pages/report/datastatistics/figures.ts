@@ -1,6 +1,6 @@
 import { GetMoney } from '@/core/formatter'
 
-/** What each statistic tells of a day or month, by the number that its chart is asked for with: names, each with its field. */
+/** The figures of each statistic: their names, each with its field. The `viewindex` of a statistic is its place in this list. */
 export const figures: readonly Record<string, string>[] = [
   { 销售笔数: 'salecount', 金额: 'totalmoney', 毛利: 'wstotal' },
   { 收款: 'sktotal', 付款: 'fktotal', 未收款: 'wstotal' },
@@ -10,5 +10,5 @@ export const figures: readonly Record<string, string>[] = [
   { 收入: 'salemoney', 成本: 'costmoney', 毛利: 'profit' },
 ]
 
-/** Counts are named so, all the others are money. */
+/** Writes a figure of a statistic. Fields with a count end in "count"; all others are money. */
 export const written = (field: string, figure: unknown) => field.endsWith('count') ? String(figure ?? '') : GetMoney(figure)

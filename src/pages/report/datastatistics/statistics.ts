@@ -54,7 +54,7 @@ export class OperateStatistics extends PeriodStatistics {
   override readonly periods = undefined
   override readonly openerWins = true
 
-  /** An opener that names the grouping gets today or this month, whatever days it names. */
+  /** An opener that passes `datetype` gets today or this month, whatever days it passes. */
   override getParam() {
     super.getParam()
     const tab = ['0', '1'].indexOf(String(this._request_params.datetype))
@@ -75,7 +75,7 @@ export class SaleSummary extends PeriodStatistics {
   override reportparam: Row = firstPage({ displaytype: undefined, searchtype: '' })
   override readonly periods = [2, 'thisYear']
   override readonly openerWins = true
-  /** Its period follows the tab only. */
+  /** The period depends on the tab alone. */
   override readonly timeless = true
 
   override openDetail(days: Days) {

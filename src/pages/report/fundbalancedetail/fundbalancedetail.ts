@@ -3,9 +3,9 @@ import { reportedTypes } from '@/core/bills/reportedTypes'
 import { difference } from '@/core/decimals'
 import { signedYuan } from '@/core/formatter'
 import { FundFlow } from '../FundFlow'
-import { asked } from '../ReportBase'
+import { conditionOf } from '../ReportBase'
 
-/** What went into the company's accounts and out of them, day by day. */
+/** The money that went into and out of the company's accounts, day by day. */
 export class FundBalanceDetail extends FundFlow {
   override title = '资金流水'
   override pageId = 'finance_foundsflow'
@@ -25,7 +25,7 @@ export class FundBalanceDetail extends FundFlow {
 
   override takeFilter() {
     const { account, cid, flowtype } = this.filter
-    Object.assign(this.conditionparam, { anode: asked(account.tnode, undefined), cid: asked(cid, ''), flowtype })
+    Object.assign(this.conditionparam, { anode: conditionOf(account.tnode, undefined), cid: conditionOf(cid, ''), flowtype })
   }
 
   moneyOf({ totalj, totald }: Row): string {

@@ -5,7 +5,8 @@ import { difference } from '@/core/decimals'
 import { date } from '@/core/formatter'
 import { FundFlow } from '../FundFlow'
 
-const deeds: Record<number, string> = {
+/** The last words of headings such as "向老王收款". */
+const actions: Record<number, string> = {
   [BillType.SupplierPayment]: '付款',
   [BillType.CustomerPayment]: '收款',
   [BillType.Sale]: '销售',
@@ -13,16 +14,18 @@ const deeds: Record<number, string> = {
   [BillType.PurchaseReturn]: '退货',
   [BillType.Purchase]: '采购',
 }
-const namedByBill = [901, BillType.Cost, BillType.Income]
+const FUND_TRANSFER = 901
+/** Types of bill without a customer or supplier: their heading is the name of the bill. */
+const namedByBill = [FUND_TRANSFER, BillType.Cost, BillType.Income]
 
-/** What moved one account in a period, with its balance after each movement. */
+/** The movements of one account in a period, with its balance after each. */
 export class FundsChecked extends FundFlow {
   override title = '资金对账'
   override pageId = 'finance_foundsflow_check'
   override conditionparam: Row = { ...this.startingConditions(), billtype: '5011', ifred: false }
-  /** The account, as the opener lists it. */
+  /** The row of the account on the opener's page. */
   headData: Row = {}
-  /** What the account held before the period comes as a row without a bill. */
+  /** The row with the balance before the period. It has no bill. */
   opening: Row | null = null
 
   override getParam() {
@@ -42,7 +45,7 @@ export class FundsChecked extends FundFlow {
     return this.datasource.length > 0 || (this.empty && this.opening !== null)
   }
 
-  /** The totals count what there was before as money that came in. */
+  /** The balance at the end of the period: the totals count the balance before it as money that came in. */
   get balance(): number {
     return difference(this.summary.totalj, this.summary.totald)
   }
@@ -53,8 +56,8 @@ export class FundsChecked extends FundFlow {
 
   headingOf({ billtype, billname, dfullname }: Row): string {
     if (namedByBill.includes(billtype)) return billname ?? ''
-    const deed = deeds[billtype]
-    return deed ? `向${dfullname ?? ''}${deed}` : ''
+    const action = actions[billtype]
+    return action ? `向${dfullname ?? ''}${action}` : ''
   }
 
   moneyOf({ totalj, totald }: Row): number {

@@ -4,7 +4,7 @@ import { classConditions } from '@/core/goodsClasses'
 import { ReportBase } from '../ReportBase'
 import { saleChoices, saleConditions } from './saleConditions'
 
-/** The sales of a period; opened from a goods or a brand, what was sold of it. */
+/** The sales of a period; opened for a product or a brand, the sales of that. */
 export class SaleDetail extends ReportBase {
   override title = '销售经营明细'
   override pageId = 'sale_history'
@@ -30,7 +30,7 @@ export class SaleDetail extends ReportBase {
     }
     super.getParam()
     if (this.ofGoods) this.conditionparam.brandid = String(Number(this._request_params.brandid) ? this._request_params.brandid : '')
-    // The stores of whole bills are asked for by another name than those of their lines.
+    // A list of whole bills takes the store in `sinoutid`, a list of their lines in `sid`.
     else Object.assign(this.filter, { sinoutid: this.filter.sid, sid: '-1' })
   }
 

@@ -1,6 +1,6 @@
 import { SaleDetail } from '../saledetail/saledetail'
 
-/** What was sold of all goods, opened without a goods. */
+/** The sales of all products, line by line. */
 export class SaleGoodsDetail extends SaleDetail {
   override type = 'goods'
 }

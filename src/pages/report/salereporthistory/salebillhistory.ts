@@ -2,7 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { BillType } from '@/core/bills/BillType'
 import { GoodsHistory } from '../GoodsHistory'
 
-/** What was delivered in a period. */
+/** The deliveries of a period. */
 export class SaleBillHistory extends GoodsHistory {
   override title = '销售历史-发货单'
   override readonly billType = BillType.Delivery

@@ -2,7 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { BillType } from '@/core/bills/BillType'
 import { GoodsHistory } from '../GoodsHistory'
 
-/** What customers brought back in a period. */
+/** The sales returns of a period. */
 export class SaleReturnsHistory extends GoodsHistory {
   override title = '销售历史-销售退货单'
   override readonly billType = BillType.SaleReturn

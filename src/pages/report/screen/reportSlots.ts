@@ -1,11 +1,11 @@
-/** What the view of a report fills. */
+/** The slots that the view of a report can fill. */
 export interface ReportSlots<T> {
   /** More buttons beside the period. */
   bar?(): unknown
   tabs?(): unknown
   /** Totals above the rows. */
   sum?(): unknown
-  /** What heads the rows and scrolls away with them, there or not. */
+  /** Stands above the rows and scrolls away with them. It shows without rows, too. */
   head?(): unknown
   row?(scope: { row: T, index: number }): unknown
   /** A button beside the totals. */

@@ -13,7 +13,7 @@ import request from '@/services/request'
 const isNumber = (value: unknown) => value != null && value !== '' && Number.isFinite(Number(value))
 const shownQty = (qty: unknown) => isNumber(qty) ? roundStored(Number(qty), 2) : qty
 
-/** Sets what one store has of one goods, and what that cost. The server books the difference to the books as a stock check. */
+/** Sets the stock and the cost price of one product in one store. The server stores the difference to the old stock as a stock check. */
 export class StockAdjust extends RecordPageBase {
   override title = '库存调整'
   values: Row = {}
@@ -33,8 +33,8 @@ export class StockAdjust extends RecordPageBase {
     }
   }
 
-  /** The books as they are now: goods may have come or gone since the opener read them. */
-  private async readBooks(): Promise<unknown> {
+  /** The stock that the server has now: goods may have come or gone since the opener's list was loaded. */
+  private async currentQty(): Promise<unknown> {
     const { sid, paperqty } = this.values
     if (!sid) return paperqty
     const { data } = await billService.getGoodsStoreDealQty({ sid, billtype: BillType.StockCheck, ginfos: [countedKey(this.values)] })
@@ -48,11 +48,11 @@ export class StockAdjust extends RecordPageBase {
       if (wrong) return this.showMessage(wrong)
       if (Number(costprice) < 0) return this.showMessage('成本单价不能小于0')
       if (!await this.unanswered.mayRepeat()) return
-      const books = await this.readBooks()
-      this.fill(() => this.values.paperqty = books)
-      // Nobody has counted what stands there as it came: it would undo what was delivered meanwhile.
-      if (Number(books) !== Number(paperqty) && realqty === shownQty(paperqty)) {
-        this.fill(() => this.values.realqty = shownQty(books))
+      const current = await this.currentQty()
+      this.fill(() => this.values.paperqty = current)
+      // The stock has changed, and the operator left the old quantity as it was: storing it would undo that change.
+      if (Number(current) !== Number(paperqty) && realqty === shownQty(paperqty)) {
+        this.fill(() => this.values.realqty = shownQty(current))
         return this.showMessage('库存刚有变动，请核对后再确认')
       }
       const { data } = await this.unanswered.note(request.store<{ msg?: string } | undefined>('qx.erp.bll.bill.billbllmanager.stockcheckwithsinglegood', this.values))

@@ -3,7 +3,7 @@ import { reportedTypes } from '@/core/bills/reportedTypes'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { signedYuan } from '@/core/formatter'
 import { BusinessList } from '../../report/BusinessList'
-import { asked } from '../../report/ReportBase'
+import { conditionOf } from '../../report/ReportBase'
 
 /** Money that came into the company's accounts, and money that went out. */
 export class FundsList extends BusinessList {
@@ -30,7 +30,7 @@ export class FundsList extends BusinessList {
   override takeFilter() {
     const { filteraccount, filterhandling, filterflowaccount } = this.filter
     Object.assign(this.conditionparam, {
-      anode: asked(filteraccount.tnode, undefined), cid: asked(filterhandling, ''), flowtype: filterflowaccount,
+      anode: conditionOf(filteraccount.tnode, undefined), cid: conditionOf(filterhandling, ''), flowtype: filterflowaccount,
     })
   }
 

@@ -17,7 +17,7 @@ export class BuyBoard extends BoardBase {
     conditionparam: { begindate: '', enddate: '', pageid: '', showtree: false, order: '' },
   }
 
-  /** The figure by which the goods are ranked: 0 money, 1 quantity. */
+  /** The figure by which the products are ranked: 0 money, 1 quantity. */
   rankIndex = 1
   /** The figure that the card of suppliers shows. */
   tinitVal = '金额'

@@ -40,7 +40,7 @@ export class SaleBoard extends BoardBase {
     conditionparam: { ...this.daysOf(BY_MONTH), pageid: '', rankType: 1, rankflag: 1, datetype: '', showtree: false },
   }
 
-  /** The figure by which the goods are ranked: 0 money, 1 quantity. */
+  /** The figure by which the products are ranked: 0 money, 1 quantity. */
   goodsRankIndex = 0
   /** The figure that the card of staff shows. */
   tinitVal = '金额'
