@@ -6,6 +6,8 @@ import { RecordSender } from './RecordSender'
 
 /** Edits one record of base information: the one that the opener names in `data`, or a new one. */
 export class BaseInfoEditor<T extends object> extends EditorPageBase<T> {
+  /** Goes with the calls for kinds of records with which the service expects it. */
+  protected readonly nofilter?: boolean
   private sender = new RecordSender()
 
   override isExisting() {
@@ -13,23 +15,24 @@ export class BaseInfoEditor<T extends object> extends EditorPageBase<T> {
   }
 
   override getParam(): BaseInfoRequest {
-    const { data, nofilter } = this._request_params
-    return { bastype: this.bastype, data, nofilter }
+    const { bastype, nofilter, _request_params: { data } } = this
+    return { bastype, data, nofilter }
   }
 
-  /** An answer without the record is no empty record. */
+  /** An answer without `detail` is a failure. Taken as an empty record, it could be saved over the stored one. */
   override onAfterDataLoad({ detail }: Row) {
     if (!detail) throw new ApiResult('error')
     super.onAfterDataLoad(detail as Row)
   }
 
   /** Adds the record, or changes the stored one. */
-  protected store(data: object = this.values, more: Partial<BaseInfoRequest> = {}) {
-    return this.sender.send({ bastype: this.bastype, data, isparent: false, ...more }, this.pagetype === 'add')
+  protected store(data: object = this.values) {
+    const { bastype, nofilter } = this
+    return this.sender.send({ bastype, data, isparent: false, nofilter }, this.pagetype === 'add')
   }
 }
 
-/** With this the service proposes the code of a record that has no class yet. */
+/** Sent to have the service propose a code for a new record that has no class yet. */
 export const newRecord = {
   data: { parentid: '', parentfullname: '' }, type: 'add', remoteObject: 'qx.erp.bll.bas.baseinfomanager', isparent: false, parent: null,
 }

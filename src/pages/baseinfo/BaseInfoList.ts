@@ -8,10 +8,10 @@ export abstract class BaseInfoList<T extends object> extends FreshList<T> {
   override conditionparam = this.getDefaultConditionParam()
   override reportparam: Row = firstPage()
 
-  /** What a record is called. */
+  /** What the operator calls such a record. */
   abstract readonly noun: string
 
-  /** Something else stands in the place of the list. */
+  /** The page shows its `aside` slot instead of the list. */
   get aside(): boolean {
     return false
   }
@@ -22,7 +22,7 @@ export abstract class BaseInfoList<T extends object> extends FreshList<T> {
     return { text: `新增${this.noun}`, take: () => this.add() }
   }
 
-  /** Another page may have been asked for something already. */
+  /** The home tab's search passes on the words that were typed there. */
   override getParam() {
     super.getParam()
     const { keywords } = this._request_params

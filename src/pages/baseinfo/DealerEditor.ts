@@ -3,13 +3,13 @@ import { BaseInfoEditor } from './BaseInfoEditor'
 
 interface Classed { parentid?: number | string | null, parentfullname?: string | null }
 
-/** Customers and suppliers lie in classes, and their codes begin like that of their class. */
+/** Edits a customer or a supplier. Both belong to classes, and the service proposes their codes class by class. */
 export class DealerEditor<T extends Classed> extends BaseInfoEditor<T> {
   chooseClass(title: string) {
     this.openClasses({ title }, this.onClassifyChange)
   }
 
-  /** Stored dealers get a new code too. */
+  /** A stored customer or supplier that moves to another class gets a new code, too. */
   onClassifyChange() {
     const { parentid } = this.values
     this.hold(this.takeCode(baseinfoService.getNewCode({ data: { parentid }, bastype: this.bastype })))

@@ -7,11 +7,14 @@ function nameIn({ data }: BaseInfoRequest): string {
   return (record?.goodsinfo ?? record)?.fullname ?? ''
 }
 
-/** Adds and changes records of base information. A new one that got no answer is not sent again without a word. */
+/**
+ * Sends new and changed records of base information. A new one that got no answer may be stored all the same:
+ * before it is sent again, the operator is asked.
+ */
 export class RecordSender {
   private unanswered = new Unanswered({ noun: '资料', warning: '请先到列表中核对，再次保存可能会重复新增。', again: '再次保存' })
 
-  /** `reload` asks again for the rows beside the form: without an answer they may be out of date, and are edited next. */
+  /** `reload` loads the rows beside the form again: after a save without an answer they may be out of date. */
   constructor(private readonly reload = () => {}) {}
 
   async send<T = unknown>(request: BaseInfoRequest, adding: boolean): Promise<ApiReply<T>> {

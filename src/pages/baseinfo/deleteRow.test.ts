@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { BasePage } from '@/base/BasePage'
 import { deleteRow } from './deleteRow'
 
-test('two rows are deleted side by side, one row only once', async () => {
+test('several rows can be deleted side by side, but each only once', async () => {
   const page = new BasePage()
   vi.spyOn(page, 'showConfirm').mockResolvedValue(true)
   const removed: number[] = []

@@ -3,12 +3,11 @@ import { showToast } from '@/platform/feedback'
 import { NoAnswer } from '@/services/ApiResult'
 
 interface Steps {
-  /** Names the row on its page. While it is being deleted others can be, too. */
+  /** Tells the rows of a page apart, so that several can be deleted side by side. */
   key: string | number
   question: string
-  /** Something empty where the answer says that nothing was deleted. */
+  /** Gives something empty where the service answers that nothing was deleted. */
   remove(): Promise<unknown>
-  /** Has the list show what is left. */
   reload(): unknown
   done?: string
 }
@@ -21,7 +20,7 @@ export async function deleteRow(page: BasePage, { key, question, remove, reload,
       if (!await remove()) return
     }
     catch (error) {
-      // Whether it went shows in the list.
+      // The row may be deleted all the same: the list shows whether it is.
       if (error instanceof NoAnswer) reload()
       throw error
     }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
-import { PageParamStore } from '@/core/PageParamStore'
+import { openedPage } from '@/core/openedPage'
 import { feedback } from '@/platform/feedback'
-import request from '@/services/request'
+import { fakeService } from '@/services/fakeService'
 import { BankAccountEditor } from './accountmanage/editaccount'
 import { SupplierEditor } from './basicmanage/suppliereditor'
 import { CustomerEditor } from './customermanage/customereditor'
@@ -11,19 +11,17 @@ test.each([
   ['a supplier', SupplierEditor, (page: SupplierEditor, typed: string) => page.values.apini = typed, { apini: '1200.50' }],
   ['a bank account', BankAccountEditor, (page: BankAccountEditor, typed: string) => page.initotal = typed, { initotal: '1200.50' }],
 ])('the opening balance of %s is sent as it was typed, if it is a number', async (_, Editor, type, sent) => {
-  vi.spyOn(request, 'post').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { code: 'K1' } })
-  const store = vi.spyOn(request, 'store').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: {} })
-  const page = new Editor()
+  const calls = fakeService(() => ({ code: 'K1' }))
+  const page = openedPage<CustomerEditor | SupplierEditor | BankAccountEditor>(Editor)
   vi.spyOn(page, 'finish').mockReturnValue()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam({})) })
   Object.assign(page.values, { code: 'K1', fullname: '阿强五金', tfullname: '批发客户' })
 
   type(page as never, '1,200.50')
   await page.save()
-  expect(store).not.toHaveBeenCalled()
+  expect(calls.map(({ name }) => name)).not.toContain('add')
   expect(feedback.notice.text).toContain('“1,200.50”不是有效的数字')
 
   type(page as never, '1200.50')
   await page.save()
-  expect(store.mock.lastCall![1]).toMatchObject({ data: sent })
+  expect(calls.at(-1)).toMatchObject({ name: 'add', data: { data: sent } })
 })

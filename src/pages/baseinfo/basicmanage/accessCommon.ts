@@ -3,7 +3,7 @@ import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
 import { menuOf, type PowerMenu, type PowerNode } from './powerMenus'
 
-/** The menus under which the powers of a post stand. */
+/** The menus by which the powers of a post are sorted. Each opens its powers in `authorityCommon`. */
 export class AccessCommon extends RecordPageBase {
   override title = '角色权限设置'
   menus: PowerMenu[] = []

@@ -7,7 +7,7 @@ import request from '@/services/request'
 import { StoreQueue } from '@/services/StoreQueue'
 import { entriesOf, isWhole, type Operation, type PowerEntry, type PowerMenu, type PowerNode } from './powerMenus'
 
-/** What was left unsaved on a slow line is saved all the same, before the next visit asks what the post holds. */
+/** Outlives the page: changes that wait on a slow line are saved after it was left, and before the next visit loads the powers. */
 const saving = new StoreQueue()
 
 /** What a post may do under one menu. Each tap is saved at once. */
@@ -22,7 +22,7 @@ export class AuthorityCommon extends RecordPageBase {
     void this.loadHeld()
   }
 
-  /** Marks what the post holds, and nothing else. */
+  /** Ticks exactly what the post may do. The menu comes from the opener, with the ticks of an earlier visit. */
   private loadHeld() {
     const { menuid } = this.menu
     const ask = async () => {
@@ -70,7 +70,10 @@ export class AuthorityCommon extends RecordPageBase {
     void saved.then(() => saving.end === saved && this.setDataChanged(false))
   }
 
-  /** Leaving waits until all is saved. Where that takes its time, the operator may go all the same. */
+  /**
+   * Leaving waits a moment for changes that are being saved, then asks whether to leave without them. The question
+   * ends by itself once all are saved, and the page is left.
+   */
   protected override async mayLeave() {
     if (this.dataChanged) await this.waitAMoment(saving.end)
     return await super.mayLeave(true) || !this.dataChanged
@@ -83,7 +86,7 @@ export class AuthorityCommon extends RecordPageBase {
     }
     catch (error) {
       this.showFailure(error, '保存失败')
-      // The marks tell of powers that the post may not hold.
+      // The change was ticked before it was saved: show again what the post may really do.
       void this.loadHeld().then(() => this.menu.checked = this.menu.children.every(isWhole))
     }
   }

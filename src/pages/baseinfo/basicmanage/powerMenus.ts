@@ -1,11 +1,11 @@
-/** As the service gives the structure of powers: menus over entries, at any depth. */
+/** A node in the service's tree of powers: menus at any depth, with entries as the leaves. */
 export interface PowerNode {
   menuid: number | string
   title: string
   children?: PowerNode[]
-  /** What an entry offers, or what a post holds of it. */
+  /** The operations that an entry has or, in the answer about a post, those that the post may do. */
   powertypes?: number[]
-  /** The power code that an entry stands for. */
+  /** The code of the entry's power. */
   billtype?: number
 }
 
@@ -26,11 +26,11 @@ export interface PowerMenu {
   menuid: number | string
   title: string
   children: PowerEntry[]
-  /** Turned by "全选". */
+  /** "全选" has ticked everything, and unticks it next. */
   checked: boolean
 }
 
-/** The operations that the client knows. */
+/** The operations that can be ticked here. The service knows more. */
 const names = new Map([[5, '打印'], [8, '操作'], [15, '查看']])
 
 /** The entries below a menu, however deep they lie. */

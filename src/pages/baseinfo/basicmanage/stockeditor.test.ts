@@ -1,72 +1,60 @@
 import { expect, test, vi } from 'vitest'
-import { PageParamStore } from '@/core/PageParamStore'
+import { openedPage } from '@/core/openedPage'
 import { ApiResult } from '@/services/ApiResult'
-import { baseinfoService } from '@/services/baseinfoService'
+import { fakeService, settled } from '@/services/fakeService'
 import { StockEditor } from './stockeditor'
 
-const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
 const stored = { sid: 3, code: '003', fullname: '北仑分仓', dutyofficer: '', tel: '', address: '', flag: 0, tnode: '00003' }
 
-function opened(params: object) {
-  const page = new StockEditor()
+function opened(params: object, answers: object = {}) {
+  const calls = fakeService({ checknamerepeat: { isrepeat: false }, ...answers })
+  const page = openedPage(StockEditor, params)
   const finish = vi.spyOn(page, 'finish').mockReturnValue()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
-  return { page, finish }
+  return { page, finish, calls, sent: (method: string) => calls.filter(({ name }) => name === method).map(({ data }) => data) }
 }
 
-async function openedStore() {
-  vi.spyOn(baseinfoService, 'getInfoDetails').mockResolvedValue(reply({ detail: stored }))
-  const editor = opened({ bastype: 'store', data: { sid: 3 }, nofilter: true })
-  await vi.waitFor(() => expect(editor.page.isShowDel).toBe(true))
+async function openedStore(answers: object) {
+  const editor = opened({ data: { sid: 3 } }, { getone: { detail: stored }, ...answers })
+  await settled()
   return editor
 }
 
 test('a refused delete changes nothing on the page, and the next save sends the whole record', async () => {
-  const { page, finish } = await openedStore()
-  vi.spyOn(baseinfoService, 'setenable').mockRejectedValue(new ApiResult('error', '还有库存', undefined, '', true))
-  vi.spyOn(baseinfoService, 'checknamerepeat').mockResolvedValue(reply({ isrepeat: false }))
-  const modify = vi.spyOn(baseinfoService, 'modify').mockResolvedValue(reply(stored))
+  const { page, finish, sent } = await openedStore({ setenable: new ApiResult('error', '还有库存', undefined, '', true), modify: stored })
+  expect(sent('getone')).toEqual([{ bastype: 'store', data: { sid: 3 }, nofilter: true }])
   page.values.tel = '13800001006'
 
   await page.setEnable(1)
   expect(page.isShowDel).toBe(true)
   expect(finish).not.toHaveBeenCalled()
   await page.save()
-  expect(modify.mock.lastCall![0].data).toEqual({ ...stored, tel: '13800001006' })
+  expect(sent('modify')).toEqual([{ bastype: 'store', data: { ...stored, tel: '13800001006' }, isparent: false, nofilter: true }])
 })
 
-test('a store that the server no longer has is neither shown nor saved', async () => {
-  vi.spyOn(baseinfoService, 'getInfoDetails').mockResolvedValue(reply({ detail: null }))
-  const check = vi.spyOn(baseinfoService, 'checknamerepeat')
-  const { page } = opened({ bastype: 'store', data: { sid: 3 }, nofilter: true })
-  await vi.waitFor(() => expect(page.loadFailure).toBe('获取详情失败，请检查网络重新打开'))
+test('a store that the service no longer has is neither shown nor saved', async () => {
+  const { page, sent } = await openedStore({ getone: { detail: null } })
+  expect(page.loadFailure).toBe('获取详情失败，请检查网络重新打开')
   expect(page.isShowDel).toBe(false)
   page.values.fullname = '新仓'
   await page.save()
-  expect(check).not.toHaveBeenCalled()
+  expect(sent('checknamerepeat')).toEqual([])
 })
 
-test('one action at a time', async () => {
-  const { page, finish } = await openedStore()
-  const setenable = vi.spyOn(baseinfoService, 'setenable').mockResolvedValue(reply({ success: true }))
-  const check = vi.spyOn(baseinfoService, 'checknamerepeat')
+test('while a store is being deleted, neither another delete nor a save starts', async () => {
+  const { page, finish, sent } = await openedStore({ setenable: { success: true } })
   void page.setEnable(1)
   void page.setEnable(1)
   void page.save()
   await vi.waitFor(() => expect(finish).toHaveBeenCalledExactlyOnceWith({ success: true }))
-  expect(setenable).toHaveBeenCalledOnce()
-  expect(check).not.toHaveBeenCalled()
+  expect(sent('setenable')).toHaveLength(1)
+  expect(sent('checknamerepeat')).toEqual([])
 })
 
-test('a proposed code comes late: what was typed meanwhile stays, and saving waits for it', async () => {
-  let answer!: (data: object) => void
-  vi.spyOn(baseinfoService, 'getNewCode').mockReturnValue(new Promise(resolve => answer = data => resolve(reply(data))))
-  vi.spyOn(baseinfoService, 'checknamerepeat').mockResolvedValue(reply({ isrepeat: false }))
-  const add = vi.spyOn(baseinfoService, 'baseinfoAdd').mockResolvedValue(reply({}))
-  const { page } = opened({})
+test('saving waits for the proposed code, which replaces nothing that was typed meanwhile', async () => {
+  const { page, calls, sent } = opened({}, { add: {} })
   page.values.fullname = '新仓'
   const saved = page.save()
-  answer({ sid: 0, code: '007', fullname: '', easycode: '' })
+  await calls[0]!.answer({ sid: 0, code: '007', fullname: '', easycode: '' })
   await saved
-  expect(add.mock.lastCall![0]).toMatchObject({ data: { code: '007', fullname: '新仓', easycode: '' } })
+  expect(sent('add')).toMatchObject([{ data: { code: '007', fullname: '新仓', easycode: '' } }])
 })

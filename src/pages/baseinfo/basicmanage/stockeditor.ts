@@ -3,7 +3,7 @@ import { baseinfoService } from '@/services/baseinfoService'
 import { BaseInfoEditor } from '../BaseInfoEditor'
 
 export interface Store {
-  /** None for a store that was never saved. */
+  /** Null for a store that was never saved. */
   sid: number | null
   code: string
   fullname: string
@@ -11,9 +11,9 @@ export interface Store {
   tel: string
   address: string
   memo?: string
-  /** Set: deleted. */
+  /** 1: deleted. */
   flag: number
-  /** A folder of the store tree: neither deleted nor restored here. */
+  /** A folder in the tree of stores, which can be neither deleted nor restored here. */
   isparent?: number | boolean
 }
 
@@ -21,13 +21,14 @@ export interface Store {
 export class StockEditor extends BaseInfoEditor<Store> {
   override bastype = 'store'
   override noun = '仓库'
+  protected override readonly nofilter = true
   override values: Store = { sid: null, code: '', fullname: '', dutyofficer: '', tel: '', address: '', flag: 0 }
 
   override getNewCode() {
-    return super.getNewCode({ data: { parentid: '', parentfullname: '', root: '' }, nofilter: true }, blank => ({ ...blank, flag: 0 }))
+    return super.getNewCode({ data: { parentid: '', parentfullname: '', root: '' } }, blank => ({ ...blank, flag: 0 }))
   }
 
-  /** The name is all that a store needs. */
+  /** Only the name is required. */
   save() {
     return this.exclusive('save', async () => {
       if (!await this.isReady()) return
@@ -36,13 +37,13 @@ export class StockEditor extends BaseInfoEditor<Store> {
       const { data } = await baseinfoService.checknamerepeat({ fullname, bastype: this.bastype, sid: sid || 0 })
       // The operator may want the name in spite of the other store.
       if (data?.isrepeat && !await this.showConfirm('名称重复，是否继续？', '')) return
-      const stored = await this.store(this.values, { nofilter: true })
+      const stored = await this.store()
       if (this.pagetype === 'add') config.getErpCfg(true)
       this.finishWith('保存成功', { type: 'edit', data: stored.data })
     })
   }
 
-  /** Whether there are several stores stands in the company's configuration. */
+  /** The company's configuration tells whether there are several stores. */
   override onEnableSet() {
     config.getErpCfg(true)
   }

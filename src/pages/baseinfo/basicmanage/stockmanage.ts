@@ -7,15 +7,16 @@ import type { Store } from './stockeditor'
 export class StockManage extends BaseInfoList<Store> {
   readonly noun = '仓库'
   override title = '仓库资料'
+  /** The service wants lists of stores paged like this; most others take `firstPage()`, which is the default. */
   override reportparam: Row = { ...firstRows }
 
   add() {
     this.openView('stockeditor')
   }
 
+  /** A row without an id has no stored record to load, so it opens an empty editor. */
   onItemClick({ sid }: Store) {
-    if (sid) this.openView('stockeditor', { bastype: 'store', data: { sid }, nofilter: true })
-    else this.add()
+    this.openView('stockeditor', sid ? { data: { sid } } : {})
   }
 
   override getDefaultConditionParam(): Row {

@@ -18,7 +18,7 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
   override bastype = 'clerk'
   override noun = '职员资料'
   override values = newStaff()
-  /** Has a login. */
+  /** Operators are the staff with a login. */
   isop = false
   private wasOperator = false
 
@@ -39,7 +39,7 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
     return super.getNewCode(newRecord)
   }
 
-  /** The list has all there is. */
+  /** The list passes the whole record, so nothing is loaded. */
   override async getOne() {
     const row: Row = this._request_params.data
     const { cid, code, fullname, tel, gender, gendername, position, idcard, memo, username, roles, rolename, flag, su, scope_bill_creator: own } = row
@@ -54,7 +54,7 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
     Object.assign(this.values, { gender, gendername: gender === '1' ? '女' : '男' })
   }
 
-  /** Without a login there is nothing to sign in with, nor anything allowed. */
+  /** Without a login, staff keep neither a user name and password nor posts and powers. */
   toggleOperator(on: boolean) {
     this.isop = on
     if (!on) Object.assign(this.values, { username: '', pwd: '', roles: '', rolename: '', scope_bill_creator: 0 })
@@ -88,7 +88,7 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
     }, '保存失败')
   }
 
-  /** An empty password goes along only where a login ends: any other would lose the one that it has. */
+  /** In a changed record an empty password would replace the stored one: it is sent only where the login ends. */
   private toStore() {
     const { values, wasOperator, isop } = this
     const ended = wasOperator && !isop

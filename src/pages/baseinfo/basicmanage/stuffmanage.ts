@@ -9,7 +9,7 @@ import { deleteRow } from '../deleteRow'
 interface StaffRow {
   cid: number
   cfullname: string
-  /** The login; 0 or nothing without one. */
+  /** The id of the login; 0 or empty for staff without one. */
   opid: number
   flag: number
   type: string
@@ -32,7 +32,7 @@ const postQuery = {
   reportparam: firstPage(),
 }
 
-/** The company's staff, and beside them the posts whose powers they hold. */
+/** The company's staff, and on a second tab the posts that give them their powers. */
 export class StuffManage extends BaseInfoList<StaffRow> {
   readonly noun = '职员'
   override target = 'qx.erp.bll.bas.clerk.getlist'
@@ -40,12 +40,12 @@ export class StuffManage extends BaseInfoList<StaffRow> {
   current = 0
   posts = new WholeList(() => baseinfoService.getList<ListReply<Post> | undefined>('qx.erp.bll.bas.role.getlist', postQuery))
 
-  /** The posts stand in the place of the staff. */
+  /** The second tab shows the posts instead of the staff. */
   override get aside(): boolean {
     return this.current === 1
   }
 
-  /** A search ends with a change of the tab; what the drawer shows stays. */
+  /** A change of the tab clears the search, but keeps the filter. */
   changeTab(index: number) {
     this.current = index
     this.conditionparam.keywords = ''
@@ -56,11 +56,11 @@ export class StuffManage extends BaseInfoList<StaffRow> {
   // Staff
 
   add() {
-    this.openView('stuffeditor', { pagetype: 'add' })
+    this.openView('stuffeditor')
   }
 
-  onItemClick(row: StaffRow) {
-    this.openView('stuffeditor', { pagetype: 'modify', data: row })
+  onItemClick(data: StaffRow) {
+    this.openView('stuffeditor', { data })
   }
 
   deleteStaff(row: StaffRow) {
@@ -78,15 +78,15 @@ export class StuffManage extends BaseInfoList<StaffRow> {
     return { showstopstatus: '2', bastype: 'clerk', keywords: '', roles: '', showline: true }
   }
 
-  /** The drawer stays open: the operator may choose anew. */
+  /** Unlike in other lists, the drawer stays open for another choice. */
   override onFilterClear() {
     this.conditionparam.showstopstatus = '2'
   }
 
   // Posts
 
-  /** System administrators may do everything. */
-  hasPowers({ issys, easycode }: Post): boolean {
+  /** The post of the system administrators may always do everything. */
+  canSetPowers({ issys, easycode }: Post): boolean {
     return !(issys && easycode === 'xtgly')
   }
 

@@ -9,7 +9,7 @@ const newSupplier = () => ({
 
 type SupplierRecord = ReturnType<typeof newSupplier> & {
   parentid?: number | string | null
-  /** Of the one contact that is shown. */
+  /** Of the supplier's first contact, the only one that the form shows. */
   c_mobile?: string
   c_address_d?: string
   c_fax?: string
@@ -19,10 +19,11 @@ type SupplierRecord = ReturnType<typeof newSupplier> & {
 export class SupplierEditor extends DealerEditor<SupplierRecord> {
   override bastype = 'supplier'
   override noun = '供应商资料'
+  protected override readonly nofilter = true
   override values: SupplierRecord = newSupplier()
 
   override getNewCode() {
-    return super.getNewCode({ data: { parentid: 0, parentfullname: '', root: '' }, nofilter: true }, blank => blank)
+    return super.getNewCode({ data: { parentid: 0, parentfullname: '', root: '' } }, blank => blank)
   }
 
   override onAfterDataLoad(data: Row) {
@@ -39,7 +40,7 @@ export class SupplierEditor extends DealerEditor<SupplierRecord> {
       if (!code) return this.showMessage('请输入供应商编号')
       const wrong = wrongNumber('期初应付款', apini)
       if (wrong) return this.showMessage(wrong)
-      const { data } = await this.store({ ...this.values, contactorlist: [this.contact()] }, { nofilter: true })
+      const { data } = await this.store({ ...this.values, contactorlist: [this.contact()] })
       this.finishWith('保存成功', { type: 'edit', data })
     }, '保存失败')
   }

@@ -20,7 +20,7 @@ export class SupplierManage extends BaseInfoList<Supplier> {
   }
 
   onItemClick({ did }: Supplier) {
-    this.openView('suppliereditor', { bastype: 'supplier', data: { did }, nofilter: true })
+    this.openView('suppliereditor', { data: { did } })
   }
 
   /** A payment to the supplier. */
