@@ -11,7 +11,7 @@ import { BasePage } from './BasePage'
 import { ScanLookups } from './ScanLookups'
 import { readScans } from './scans'
 
-export interface ScannedGoods extends GoodsSearchRow {
+export interface ScannedProduct extends GoodsSearchRow {
   skuKey: string
   /** Wanted: how often it was scanned, unless the operator typed another number. */
   inputqty?: number
@@ -25,9 +25,9 @@ export interface ScannedGoods extends GoodsSearchRow {
  */
 export class BaseScanGoods extends BasePage {
   /** The latest scan first. */
-  datasource: ScannedGoods[] = []
+  datasource: ScannedProduct[] = []
   /** The listed goods by their keys, in the order in which they were first scanned. */
-  selectedGoodsIndexes = new Map<string, ScannedGoods>()
+  selectedGoodsIndexes = new Map<string, ScannedProduct>()
   /** The page is in front: the camera and the scanned codes are its own. */
   isScanning = false
   /** A number is half typed: neither the camera nor a late answer may break it up. */
@@ -99,7 +99,7 @@ export class BaseScanGoods extends BasePage {
     const barcodes = code.replace(/[\r\n]/g, '').trim()
     try {
       if (!barcodes) return
-      const rows = await this.lookups.find<ScannedGoods>({ billtype: BillType.Sale, barcodes })
+      const rows = await this.lookups.find<ScannedProduct>({ billtype: BillType.Sale, barcodes })
       if (rows.length) this.onSearchResult(rows)
       else await this.notFindGoodsByBarcode(barcodes)
     }
@@ -123,7 +123,7 @@ export class BaseScanGoods extends BasePage {
   }
 
   /** Goods scanned again count up. What was found last can be given another quantity at once. */
-  onSearchResult(rows: ScannedGoods[]) {
+  onSearchResult(rows: ScannedProduct[]) {
     for (const row of [...rows].reverse()) {
       const listed = this.putOnTop(row, rows.length === 1)
       listed.inputqty = fixQty((listed.inputqty ?? 0) + 1)
@@ -132,7 +132,7 @@ export class BaseScanGoods extends BasePage {
   }
 
   /** Goods listed before keep their tick, and the record into which a number may just be typed. */
-  protected putOnTop(row: ScannedGoods, checked: boolean): ScannedGoods {
+  protected putOnTop(row: ScannedProduct, checked: boolean): ScannedProduct {
     const skuKey = getSkuKey(row)
     const listed = Object.assign(this.selectedGoodsIndexes.get(skuKey) ?? { skuKey, _checked: checked }, row)
     this.selectedGoodsIndexes.set(skuKey, listed)
@@ -140,20 +140,20 @@ export class BaseScanGoods extends BasePage {
     return listed
   }
 
-  onItemClick(row: ScannedGoods) {
+  onItemClick(row: ScannedProduct) {
     row._checked = !row._checked
   }
 
-  onInputQtyChange(row: ScannedGoods, qty: number) {
+  onInputQtyChange(row: ScannedProduct, qty: number) {
     row.inputqty = qty
   }
 
-  typeQty(row: ScannedGoods) {
+  typeQty(row: ScannedProduct) {
     this.openKeyboard({ label: '数量', about: wantedGoods(row), precision: config.getErpCfg().QtyPrecision }, row, 'inputqty')
   }
 
   /** The ticked goods; without any the operator is told. */
-  protected getChecked(): ScannedGoods[] {
+  protected getChecked(): ScannedProduct[] {
     const checked = [...this.selectedGoodsIndexes.values()].filter(({ _checked }) => _checked)
     if (!checked.length) this.showMessage('请选择商品')
     return checked

@@ -13,7 +13,7 @@ import { BillBase } from './BillBase'
 
 const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
 const settled = () => new Promise(done => setTimeout(done))
-const stored = (billid: number, more = {}) => ({ billtype: 604, header: { ...newHeader(604), billid, ...more }, body0: { datasource: [] } })
+const stored = (billid: number, more = {}) => ({ billtype: BillType.Sale, header: { ...newHeader(BillType.Sale), billid, ...more }, body0: { datasource: [] } })
 
 class Bill extends BillBase {
   constructor(billtype: BillType = BillType.Sale) {

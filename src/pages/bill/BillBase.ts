@@ -1,5 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { RecordPageBase } from '@/base/RecordPageBase'
+import { readScans } from '@/base/scans'
 import { WebPrintRomoteClientService } from '@/base/WebPrintRomoteClientService'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import { BillErrorType } from '@/core/bills/BillErrorType'
@@ -14,13 +15,13 @@ import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { type ApiResult, NoAnswer } from '@/services/ApiResult'
 import { billService } from '@/services/billService'
+import { tools } from '@/store/tools'
 import { BillAttachments } from './parts/BillAttachments'
 import { BillOffers } from './parts/BillOffers'
 import { BillPrinting } from './parts/BillPrinting'
 import { BillStoring } from './parts/BillStoring'
 import { DealerDetails } from './parts/DealerDetails'
 import { type PaidField, Payments } from './parts/Payments'
-import { ScannedGoods } from './parts/ScannedGoods'
 
 const LOAD_FAILED = '单据加载失败，请检查网络后重试'
 
@@ -44,7 +45,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   readonly printing = new BillPrinting(this)
   protected readonly storing = new BillStoring(this)
   protected readonly dealerDetails = new DealerDetails(this)
-  readonly scanned = new ScannedGoods(this)
+  private endScans?: () => void
 
   constructor(billtype: BillType) {
     super()
@@ -84,17 +85,20 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   override onShow() {
     super.onShow()
-    this.scanned.read()
+    this.endScans = readScans(this, this.onScanned)
   }
 
   override onHide() {
     super.onHide()
-    this.scanned.pause()
+    this.endScans?.()
   }
 
-  override onUnload() {
-    super.onUnload()
-    this.scanned.end()
+  /**
+   * A bill without products takes nothing from a scanned code, but reads it all the same: left alone, a scanner
+   * that types would write into the remark, or press a button with the Enter at the end of the code.
+   */
+  onScanned(_code: string) {
+    tools.playMusic('scan_fail')
   }
 
   /** The header of a new bill. What a loaded one lacks comes from here too. */
@@ -273,9 +277,6 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     if (at >= 0) this.list.splice(at, 1)
     return at >= 0
   }
-
-  /** Goods can be added now. */
-  get takesGoods() { return false }
 
   // Payments
 

@@ -1,6 +1,7 @@
 import { priceListKey, storeQtyKey } from '@/core/bills/lineKeys'
 import { expect, it } from 'vitest'
 import type { BillLine } from '@/core/bills/BillLine'
+import { BillType } from '@/core/bills/BillType'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { config } from '@/core/config'
 import { BillGoodsHelper } from './BillGoodsHelper'
@@ -30,9 +31,9 @@ it('finds a line by two keys', () => {
 })
 
 it.each([
-  [604, { taxenable: true, tax: 13, discountenable: false, discount: 95 }],
-  [502, { taxenable: false, tax: 9, discountenable: true, discount: 100 }],
-  [709, { taxenable: false, tax: 0, discountenable: false, discount: 100 }],
+  [BillType.Sale, { taxenable: true, tax: 13, discountenable: false, discount: 95 }],
+  [BillType.PurchaseReturn, { taxenable: false, tax: 9, discountenable: true, discount: 100 }],
+  [BillType.StockCheck, { taxenable: false, tax: 0, discountenable: false, discount: 100 }],
 ])('tax and discount of bill type %i', (billtype, expected) => {
   config.setErpCfg({ EnableSaleTaxRate: 1, SaleTaxRate: 13, SaleCutRate: 95, BuyTaxRate: 9, EnableBuyCutRate: true, BuyCutRate: 0 })
   expect(BillGoodsHelper.getTaxAndDiscountInfo(billtype)).toEqual(expected)

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { BillHeader } from '@/core/bills/BillHeader'
 import type { BillLine } from '@/core/bills/BillLine'
+import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
 import { BillMoneyCalculator } from './BillMoneyCalculator'
 
@@ -8,7 +9,7 @@ type Rule = Exclude<keyof BillMoneyCalculator, 'calcGoodsMoney'>
 
 beforeEach(() => config.setErpCfg({ QtyPrecision: 2, PricePrecision: 2, MoneyPrecision: 2, EnableBuyCutRate: true }))
 
-function edit(rule: Rule, line: BillLine, billtype = 604): BillLine {
+function edit(rule: Rule, line: BillLine, billtype: BillType = BillType.Sale): BillLine {
   const edited = { discount: 100, tax: 0, qtyrate: 1, totalmoney: 0, discountmoney1: 0, mdiscountprice1: 0, mtaxedprice: 0, ...line }
   new BillMoneyCalculator({ billtype })[rule](edited)
   return edited
@@ -110,7 +111,7 @@ it.each<[string, Rule, BillLine, BillLine]>([
 })
 
 it('changes the discount by a taxed amount where the bill type has line discounts', () => {
-  expect(edit('reCalcByTaxedMoney', { mqty: 2, totalmoney: 80, mprice: 40, taxedmoney: 60 }, 504))
+  expect(edit('reCalcByTaxedMoney', { mqty: 2, totalmoney: 80, mprice: 40, taxedmoney: 60 }, BillType.Purchase))
     .toMatchObject({ discount: 75, totalmoney: 80, mprice: 40 })
 })
 
@@ -121,9 +122,9 @@ it('has no endless price where the quantity rounds to 0', () => {
 })
 
 it.each<[string, number, Partial<BillHeader>, Partial<BillHeader>]>([
-  ['a seller bears the fees', 604, { feecarrier: 0, feemoney: 5 }, { billmoney: 13.35, outqty: 7 }],
+  ['a seller bears the fees', BillType.Sale, { feecarrier: 0, feemoney: 5 }, { billmoney: 13.35, outqty: 7 }],
   // Loaded figures may be texts.
-  ['a buyer pays them', 602, { feecarrier: 1, feemoney: '0.1' as unknown as number, cutofftaxedmoney: 1 }, { billmoney: 13.45, inqty: 7, cutoffmoney: 1 }],
+  ['a buyer pays them', BillType.SaleReturn, { feecarrier: 1, feemoney: '0.1' as unknown as number, cutofftaxedmoney: 1 }, { billmoney: 13.45, inqty: 7, cutoffmoney: 1 }],
 ])('sums the lines: %s', (_, billtype, header, expected) => {
   config.setErpCfg({ QtyPrecision: 0 })
   const lines = [{ mqty: 2, totalmoney: 10.25, taxedmoney: 10.25 }, { mqty: 5, totalmoney: 3.1, taxedmoney: '3.10' as unknown as number }, {}]

@@ -1,24 +1,20 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { newHeader } from '@/core/bills/BillHeader'
-import type { BillType } from '@/core/bills/BillType'
+import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
-import request from '@/services/request'
+import { type Call, fakeService, settled } from '@/services/fakeService'
 import { GoodsBillBase } from './GoodsBillBase'
 import { SaleReturns } from './sale/salereturns'
 
-const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
-const settled = () => new Promise(done => setTimeout(done))
-
-/** Calls that wait for their answer, oldest first. */
-let calls: { method: string, data: Record<string, unknown>, answer(data: unknown): Promise<unknown>, fail(error: ApiResult): Promise<unknown> }[]
-
+let calls: Call[]
 let opened: GoodsBillBase | undefined
 
-const called = (method: string) => calls.filter(call => call.method.endsWith(method))
+/** The calls of one method, the oldest first. */
+const called = (method: string) => calls.filter(({ name }) => name === method)
 
-function open(billtype: BillType = 604, header = {}) {
+function open(billtype: BillType = BillType.Sale, header = {}) {
   class Bill extends GoodsBillBase {
     constructor() { super(billtype) }
   }
@@ -31,7 +27,7 @@ function open(billtype: BillType = 604, header = {}) {
 const cola = { gid: 7, uid: 2, unitrate: 12, fullname: '可乐', mqty: 2 }
 const prices = (price: number) => ({ pricelist: { '7_2_0_0_0': { price, prebuyprice: 6 } } })
 
-/** A bill with lines that cost so much. */
+/** A bill with a line for each amount. */
 async function withLines(billtype: BillType, ...amounts: number[]) {
   const page = open(billtype)
   for (const price of amounts) {
@@ -41,25 +37,19 @@ async function withLines(billtype: BillType, ...amounts: number[]) {
   return page
 }
 
+const saleOf = (...amounts: number[]) => withLines(BillType.Sale, ...amounts)
+
 beforeEach(() => {
-  calls = []
+  calls = fakeService()
   feedback.dialogs = []
   config.setErpCfg({ HasMultipleStock: true })
   config.setCurentUser({ userinfo: { IsAdministrator: 1 } })
-  vi.spyOn(request, 'post').mockImplementation((method, data) => new Promise((resolve, reject) => {
-    calls.push({
-      method,
-      data: data as Record<string, unknown>,
-      answer: data => (resolve(reply(data) as never), settled()),
-      fail: error => (reject(error), settled()),
-    })
-  }))
 })
 
 afterEach(() => opened?.onUnload())
 
 it('asks before more is posted as paid than the bill comes to', async () => {
-  const page = await withLines(604, 22, 79.2)
+  const page = await saleOf(22, 79.2)
   page.onMoney1CompleteClick()
   void page.onListRemove(1)
   feedback.dialogs[0]!.answer('confirm')
@@ -72,7 +62,7 @@ it('asks before more is posted as paid than the bill comes to', async () => {
 })
 
 it('asks before nothing at all goes back', async () => {
-  const page = open(602, { isreturn: 1 })
+  const page = open(BillType.SaleReturn, { isreturn: 1 })
   page.list = [{ mqty: 0, gfullname: '可乐' }, { mqty: 0, gfullname: '茶' }]
   void page.postValidate()
   await settled()
@@ -82,7 +72,7 @@ it('asks before nothing at all goes back', async () => {
 })
 
 it('tells which scanned code names no goods', async () => {
-  open().scanned.searchGoodsByBarcode('690')
+  open().onScanned('690')
   await settled()
   await called('SearchGoodsByBarcodes')[0]!.answer([])
   expect(feedback.notice.text).toBe('没找到商品 690')
@@ -91,7 +81,7 @@ it('tells which scanned code names no goods', async () => {
 it('has the operator choose where a scanned code names several goods', async () => {
   const page = open()
   const openSelector = vi.spyOn(page, 'openSelector').mockReturnValue()
-  page.scanned.searchGoodsByBarcode('690')
+  page.onScanned('690')
   await settled()
   await called('SearchGoodsByBarcodes')[0]!.answer([{ ...cola, deal1id: 1 }, { ...cola, deal1id: 2 }])
   expect(page.list).toEqual([])
@@ -99,7 +89,7 @@ it('has the operator choose where a scanned code names several goods', async () 
 })
 
 it('takes no scanned goods into a bill that was made from an order', () => {
-  open(601).scanned.searchGoodsByBarcode('690')
+  open(BillType.Delivery).onScanned('690')
   expect(calls).toEqual([])
 })
 
@@ -129,7 +119,7 @@ describe('prices', () => {
     const page = open()
     page.onListInsert([cola])
     void page.save('draft')
-    await called('getgoodspricelist')[0]!.fail(new ApiResult('error'))
+    await called('getgoodspricelist')[0]!.fail()
     expect(feedback.notice.text).toBe('获取商品价格失败，请核对单价')
     void page.save('draft')
     await settled()
@@ -139,7 +129,7 @@ describe('prices', () => {
   })
 
   it('on their way keep the total open, and what is paid in full waits for them', async () => {
-    const page = await withLines(604, 30)
+    const page = await saleOf(30)
     page.onListInsert([cola])
     expect(page.prices).toMatchObject({ incomplete: true })
     expect(page.list.map(line => page.prices.lacks(line))).toEqual([false, true])
@@ -154,7 +144,7 @@ describe('prices', () => {
     config.setErpCfg({ EnableSaleTaxRate: true, SaleTaxRate: 13 })
     const page = open()
     page.onListInsert([{ ...cola, mqty: 3 }, cola])
-    await called('getgoodspricelist')[0]!.fail(new ApiResult('error'))
+    await called('getgoodspricelist')[0]!.fail()
     page.onListItemEdit(0)
     page.editing.reCalcByMPrice(10, 0)
     page.onListItemEditOk()
@@ -166,7 +156,7 @@ describe('prices', () => {
   })
 
   it('that were accepted for one customer don\'t become those of the next', async () => {
-    const page = await withLines(604, 10)
+    const page = await saleOf(10)
     for (const [did, answer] of [[2, 'confirm'], [3, 'cancel']] as const) {
       page.onDidChanged({ did })
       await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
@@ -195,7 +185,7 @@ describe('prices', () => {
   })
 
   it('of another customer are asked about before the bill is sent, and take the bill discount away', async () => {
-    const page = await withLines(604, 30, 70)
+    const page = await saleOf(30, 70)
     page.onCutoffTaxedMoneyChanged(10, 0)
     expect(page.header.billmoney).toBe(90)
     page.onDidChanged({ did: 2 })
@@ -211,15 +201,15 @@ describe('prices', () => {
     expect(page.list[0]).toMatchObject({ taxedmoney: 50, cutofftaxedmoney: 0 })
   })
 
-  it.each([[504, 6], [604, 0]] as const)('fall back on the preset purchase price: bill type %i', async (billtype, price) => {
+  it.each([[BillType.Purchase, 6], [BillType.Sale, 0]] as const)('fall back on the preset purchase price: bill type %i', async (billtype, price) => {
     expect((await withLines(billtype, 0)).list[0]!.mprice).toBe(price)
   })
 })
 
 it('tells a balance that did not come from one of 0', async () => {
-  const page = await withLines(604, 10)
+  const page = await saleOf(10)
   page.onDidChanged({ did: 2 })
-  await called('getartotal')[0]!.fail(new ApiResult('error'))
+  await called('getartotal')[0]!.fail()
   expect(page.balance.state).toBe('failed')
   expect(page.getDataForSave().header).toMatchObject({ oldarap: undefined, newarap: undefined, billarap: 10 })
   page.balance.load()
@@ -231,7 +221,7 @@ it('shows and sends no balance, store or fees that a stored return doesn\'t name
   config.setErpCfg({ defaultsid: 8, defaultsfullname: '总仓' })
   const page = opened = new SaleReturns()
   page.onLoad({})
-  page.loadDataSuccess({ billtype: 602, header: { ...newHeader(602), billid: 3, did: 1, sinid: null, oldarap: null } as never, body0: { datasource: [] } })
+  page.loadDataSuccess({ billtype: BillType.SaleReturn, header: { ...newHeader(BillType.SaleReturn), billid: 3, did: 1, sinid: null, oldarap: null } as never, body0: { datasource: [] } })
   expect(page.balance.state).toBe('none')
   expect([page.getStoreid(), page.getStoreName()]).toEqual([0, ''])
   const { header } = page.getDataForSave()
@@ -247,7 +237,7 @@ it('keeps the store that was chosen while the customer\'s details were on their 
 })
 
 it('shows the stock of the store that was chosen last, and keeps the costs where it does not come', async () => {
-  const page = await withLines(604, 10)
+  const page = await saleOf(10)
   Object.assign(page.list[0]!, { real_qty: 40, costprice: 4 })
   page.onSidChanged({ sid: 6 })
   expect(page.list[0]!.real_qty).toBeUndefined()
@@ -257,7 +247,7 @@ it('shows the stock of the store that was chosen last, and keeps the costs where
   await called('getqtylistbygoods')[1]!.answer({ '7_0_0_2': { realqty: 5 } })
   expect(page.list[0]!.real_qty).toBe(5)
   page.onSidChanged({ sid: 7 })
-  await called('getqtylistbygoods')[2]!.fail(new ApiResult('error'))
+  await called('getqtylistbygoods')[2]!.fail()
   expect(page.list[0]!.costprice).toBe(4)
   void page.save('draft')
   await settled()
@@ -265,7 +255,7 @@ it('shows the stock of the store that was chosen last, and keeps the costs where
 })
 
 it('moves a bill and its lines to the store of its customer', async () => {
-  const page = await withLines(604, 10)
+  const page = await saleOf(10)
   page.onDidChanged({ did: 2, sid: 8, sfullname: '二仓' })
   expect(page.header).toMatchObject({ soutid: 8, soutfullname: '二仓' })
   expect(page.list[0]).toMatchObject({ sid: 8, sfullname: '二仓' })
@@ -279,14 +269,14 @@ it('moves a bill and its lines to the store of its customer', async () => {
 
 describe('the bill discount', () => {
   it('never exceeds what the goods cost, whoever bears the fees', async () => {
-    const page = await withLines(604, 60, 40)
+    const page = await saleOf(60, 40)
     Object.assign(page.header, { feecarrier: 0, feemoney: 20, cutofftaxedmoney: 120 })
     page.onCutoffTaxedMoneyChanged(120, 0)
     expect(page.header).toMatchObject({ cutofftaxedmoney: 100, billmoney: 0 })
   })
 
   it('given and taken back leaves a line as it was, also where a coupon had paid for it', async () => {
-    const page = await withLines(604, 200)
+    const page = await saleOf(200)
     Object.assign(page.list[0]!, { couponmoney: 5, taxedmoney: 195 })
     page.onListItemEdit(0)
     page.editing.reCalcByMPrice(190, 200)
@@ -299,7 +289,7 @@ describe('the bill discount', () => {
   })
 
   it('ends when a line changes or goes', async () => {
-    const page = await withLines(604, 60, 40)
+    const page = await saleOf(60, 40)
     page.onCutoffTaxedMoneyChanged(10, 0)
     page.onListItemEdit(0)
     page.editing.reCalcByMqty(2, 1)
@@ -317,7 +307,7 @@ describe('the bill discount', () => {
 })
 
 it('gives back what was paid, however a discounted sale is returned', async () => {
-  const page = await withLines(604, 60, 40)
+  const page = await saleOf(60, 40)
   page.header.isreturn = 1
   Object.assign(page.list[0]!, { mqty: 3, mprice: 20, totalmoney: 60, discountmoney1: 60, discountmoney: 54, taxedmoney: 54, cutofftaxedmoney: 6 })
   Object.assign(page.list[1]!, { discountmoney: 36, taxedmoney: 36, cutofftaxedmoney: 4 })
@@ -342,7 +332,7 @@ it.each([
   ['tax', { mqty: 3, mprice: 0.4, tax: 13, totalmoney: 1.2, discountmoney1: 1.2, discountmoney: 1.2, taxedmoney: 1.36 }, 2, 0.91],
 ])('returns a part without a discount that nobody gave: %s', (_, line, quantity, billmoney) => {
   config.setErpCfg({ PricePrecision: 2 })
-  const page = open(602, { isreturn: 1 })
+  const page = open(BillType.SaleReturn, { isreturn: 1 })
   page.list = [line]
   page.onListItemEdit(0)
   page.editing.reCalcByMqty(quantity, line.mqty)
@@ -352,7 +342,7 @@ it.each([
 })
 
 it('loses one line only where two taps asked about it', async () => {
-  const page = await withLines(604, 60, 40)
+  const page = await saleOf(60, 40)
   const removals = [page.onListRemove(0), page.onListRemove(0)]
   for (const _ of removals) feedback.dialogs[0]!.answer('confirm')
   await Promise.all(removals)
@@ -361,7 +351,7 @@ it('loses one line only where two taps asked about it', async () => {
 
 describe('the line editor', () => {
   it('changes the price by the subtotal, or the discount where there are line discounts', async () => {
-    const page = await withLines(604, 100)
+    const page = await saleOf(100)
     page.onListItemEdit(0)
     page.editing.reCalcByDiscountMoney(80, 100)
     expect(page.editItemCopy).toMatchObject({ mprice: 80, discount: 100 })
@@ -384,7 +374,7 @@ describe('the line editor', () => {
 
   it('takes a typed figure as the company writes it', async () => {
     config.setErpCfg({ QtyPrecision: 0 })
-    const page = await withLines(604, 100)
+    const page = await saleOf(100)
     page.onListItemEdit(0)
     page.openKeyboard({ type: 'qty' }, page.editItemCopy, 'mqty', (value, old) => page.editing.reCalcByMqty(value, old))
     page.onKeyboardInputChange(2.55)
@@ -392,7 +382,7 @@ describe('the line editor', () => {
   })
 
   it('gives goods away and takes that back', async () => {
-    const page = await withLines(604, 100)
+    const page = await saleOf(100)
     page.onListItemEdit(0)
     page.editing.onGiftChange(true)
     expect(page.editItemCopy).toMatchObject({ isgift: 1, mprice: 0, taxedmoney: 0 })
@@ -401,7 +391,7 @@ describe('the line editor', () => {
   })
 
   it('says what may not be negative', async () => {
-    const page = await withLines(604, 100)
+    const page = await saleOf(100)
     page.onListItemEdit(0)
     page.editing.reCalcByMqty(-2, 1)
     expect(feedback.notice.text).toBe('数量必须为正数')
@@ -410,8 +400,8 @@ describe('the line editor', () => {
 })
 
 it.each([
-  [604, 100, 130],
-  [602, -100, -70],
+  [BillType.Sale, 100, 130],
+  [BillType.SaleReturn, -100, -70],
 ] as const)('counts what stays open: bill type %i', async (billtype, billArap, newArap) => {
   const page = await withLines(billtype, 100)
   page.header.oldarap = 30
@@ -425,11 +415,11 @@ it.each([
 })
 
 it.each([
-  [604, { did: 0, soutid: 0 }, '请录入客户!'],
-  [501, { did: 0 }, '请录入供应商!'],
-  [502, { soutid: 0 }, '请录入仓库!'],
-  [602, { cid: 0 }, '请录入经手人'],
-  [602, {}, '请录入商品!'],
+  [BillType.Sale, { did: 0, soutid: 0 }, '请录入客户!'],
+  [BillType.GoodsReceipt, { did: 0 }, '请录入供应商!'],
+  [BillType.PurchaseReturn, { soutid: 0 }, '请录入仓库!'],
+  [BillType.SaleReturn, { cid: 0 }, '请录入经手人'],
+  [BillType.SaleReturn, {}, '请录入商品!'],
 ] as const)('asks for what is missing: bill type %i, %j', async (billtype, header, text) => {
   await open(billtype, header).save('draft')
   expect(feedback.notice.text).toBe(text)
@@ -440,8 +430,8 @@ describe('a refusal', () => {
   const refusal = (type: string) => new ApiResult(type, '', { header: { billid: 77 }, body0: [{ gfullname: '<b>可乐' }, { gfullname: '茶' }] }, '', true)
 
   it.each([
-    [604, 'saleprice_error', { salepricecontinue: 1, billid: 0 }],
-    [602, 'zeroprice_error', { zeropricecontinue: 1, billid: 77 }],
+    [BillType.Sale, 'saleprice_error', { salepricecontinue: 1, billid: 0 }],
+    [BillType.SaleReturn, 'zeroprice_error', { zeropricecontinue: 1, billid: 77 }],
   ] as const)('can be overruled: bill type %i, %s', async (billtype, type, header) => {
     const page = await withLines(billtype, 1)
     void page.save('post')
@@ -454,7 +444,7 @@ describe('a refusal', () => {
   })
 
   it('for want of stock ends it', async () => {
-    const page = await withLines(604, 1)
+    const page = await saleOf(1)
     void page.save('submit')
     await settled()
     await called('submit')[0]!.fail(refusal('negative_stock_error'))
@@ -466,7 +456,7 @@ describe('a refusal', () => {
 })
 
 it('opens no return whose header did not come', async () => {
-  const page = open(604, { billid: 4 })
+  const page = open(BillType.Sale, { billid: 4 })
   const openView = vi.spyOn(page, 'openView').mockReturnValue()
   page.followUps.goToGoodsReturns()
   await called('createreturnbill')[0]!.answer({})
@@ -475,7 +465,7 @@ it('opens no return whose header did not come', async () => {
 
 it.each([[true, 8], [false, -3]])('hands over to be paid what is open by now: by order %s', async (ArapSettleByOrder, jremain) => {
   config.setErpCfg({ ArapSettleByOrder })
-  const page = open(ArapSettleByOrder ? 604 : 602, { billid: 4, billmoney: 9, jremain: 9, jremain_account: 9 })
+  const page = open(ArapSettleByOrder ? BillType.Sale : BillType.SaleReturn, { billid: 4, billmoney: 9, jremain: 9, jremain_account: 9 })
   const openView = vi.spyOn(page, 'openView').mockReturnValue()
   const header = { ...page.header, jremain: 8, jremain_account: 3 }
   page.followUps.goToPayCustomer()

@@ -21,7 +21,7 @@ import { FollowUps } from './parts/FollowUps'
 import { GoodsPrices } from './parts/GoodsPrices'
 import { LineEditing } from './parts/LineEditing'
 import type { PaidField } from './parts/Payments'
-import { SpokenGoods } from './parts/SpokenGoods'
+import { VoiceInput } from './parts/VoiceInput'
 import { answerGoodsRefusal } from './refusals'
 
 /** The bills of goods with a customer or a supplier: sales, purchases, their deliveries and returns. */
@@ -39,7 +39,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
   readonly prices = new GoodsPrices(this)
   readonly editing = new LineEditing(this)
   readonly followUps = new FollowUps(this)
-  readonly spoken = new SpokenGoods(this)
+  readonly voice = new VoiceInput(this)
   private storeChoices = 0
   /** Lines of a return as they were sold, once they have been changed. */
   private readonly sold = new WeakMap<BillLine, BillLine>()
@@ -62,7 +62,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   override onHide() {
     super.onHide()
-    this.spoken.end()
+    this.voice.end()
   }
 
   // Dealer and store

@@ -4,6 +4,7 @@ import { config } from '@/core/config'
 import { numberOf } from '@/core/decimals'
 import { showToast } from '@/platform/feedback'
 import { BillBase } from './BillBase'
+import { GoodsScanner } from './parts/GoodsScanner'
 import { StoreStock } from './parts/StoreStock'
 import { numbered } from './refusals'
 
@@ -19,6 +20,7 @@ export abstract class GoodsListBase extends BillBase<BillLine> {
   editItemIndex = -1
 
   protected readonly stock = new StoreStock(this)
+  private readonly scanner = new GoodsScanner(this)
 
   get goodscount() { return this.list.length }
   get displayList() { return this.isExpandList ? this.list : this.list.slice(0, FOLDED) }
@@ -60,9 +62,22 @@ export abstract class GoodsListBase extends BillBase<BillLine> {
     if (await this.confirmRemoval(index, '确定删除该商品?', goodsInUnit)) this.onListChanged()
   }
 
-  /** On a bill that can't be changed the goods would only seem to be sold, and one from an order has its own. */
-  override get takesGoods() {
+  /**
+   * Goods can be added now. On a bill that can't be changed they would only seem to be sold, and a bill made from
+   * an order has the goods of that order.
+   */
+  get takesGoods() {
     return this.listEditable && !this.kind.fromOrder && !this.busy && this.record === 'there'
+  }
+
+  override onScanned(code: string) {
+    if (this.takesGoods) this.scanner.searchGoodsByBarcode(code.trim())
+    else super.onScanned(code)
+  }
+
+  override onUnload() {
+    super.onUnload()
+    this.scanner.end()
   }
 
   /** Adds goods by the camera. */

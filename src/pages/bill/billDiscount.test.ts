@@ -1,10 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { BillLine } from '@/core/bills/BillLine'
+import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
 import { grossTotal, spreadDiscount } from './billDiscount'
 import { BillMoneyCalculator } from './BillMoneyCalculator'
 
-const calculator = new BillMoneyCalculator({ billtype: 604 })
+const calculator = new BillMoneyCalculator({ billtype: BillType.Sale })
 
 beforeEach(() => config.setErpCfg({}))
 

@@ -1,6 +1,6 @@
 import { formatChineseToNumber } from '@/core/formatter'
 
-export interface SpokenGoods {
+export interface PhraseReading {
   name: string
   mqty: number
   /** As spoken; empty where none was. */
@@ -22,7 +22,7 @@ const spokenNumber = (text = '') => formatChineseToNumber(text.replaceAll('两',
  * What a spoken phrase may mean, the likeliest first. Numerals also stand in the names of goods, as in
  * 三通 or 五孔插座: only a search tells which they are.
  */
-export function readPhrase(text: string): SpokenGoods[] {
+export function readPhrase(text: string): PhraseReading[] {
   const [spoken = ''] = text.trim().split(/\s/)
   const phrase = fillers.reduce((rest, filler) => rest.replace(filler, ''), spoken.replace(/[，。、！？,!?]|\.$/g, ''))
   const [, name = '', amount, unit = ''] = goodsFirst.exec(phrase) ?? []

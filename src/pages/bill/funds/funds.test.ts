@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest'
+import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
 import { PageParamStore } from '@/core/PageParamStore'
 import { feedback } from '@/platform/feedback'
@@ -13,7 +14,7 @@ import { PayForSupplier } from './payforsupplier'
 
 const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
 const openBill = (frombillid: number, jremain: number, more = {}) =>
-  ({ frombillid, frombilltype: 604, frombillcode: `XS${frombillid}`, billname: '销售单', billmoney: jremain, jremain, totalmoney: jremain, cutofftotal: 0, ...more })
+  ({ frombillid, frombilltype: BillType.Sale, frombillcode: `XS${frombillid}`, billname: '销售单', billmoney: jremain, jremain, totalmoney: jremain, cutofftotal: 0, ...more })
 
 function opened<T extends FundsBillBase<object>>(Bill: new () => T, params: object = {}) {
   const page = new Bill()

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
@@ -114,7 +115,7 @@ describe('a stock check', () => {
   it('that was posted does not count its own gains as books when it is changed', async () => {
     const page = open(StockCheck, {})
     const line = { gid: 7, muid: 1, gfullname: '羊角锤', mqty: 13, qty: 13, paperqty: 10, offsetqty: 3, qtyrate: 1 }
-    page.loadDataSuccess({ billtype: 709, header: { billid: 5, status: 20, sinid: 1, cid: 9 } as never, body0: { datasource: [line] } })
+    page.loadDataSuccess({ billtype: BillType.StockCheck, header: { billid: 5, status: 20, sinid: 1, cid: 9 } as never, body0: { datasource: [line] } })
     expect(page).toMatchObject({ dataChanged: false, header: { offsetinqty: 3 } })
     page.onModifyClick()
     page.onSidChanged({ sid: 2 })
@@ -135,7 +136,7 @@ describe('a stock check', () => {
       { gid: 7, muid: 1, mqty: 9, qty: 9, offsetqty: -1, qtyrate: 1 },
       { gid: 8, muid: 1, mqty: 4, qty: 4, offsetqty: 1, qtyrate: 1 },
     ]
-    page.loadDataSuccess({ billtype: 709, header: { billid: 5, status: 20, sinid: 1, cid: 9 } as never, body0: { datasource: structuredClone(stored) } })
+    page.loadDataSuccess({ billtype: BillType.StockCheck, header: { billid: 5, status: 20, sinid: 1, cid: 9 } as never, body0: { datasource: structuredClone(stored) } })
     page.onModifyClick()
     page.onListInsert([{ gid: 9, uid: 1, mqty: 10 }, { gid: 8, uid: 1, mqty: 2 }])
     await waiting[0]!.answer()

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { ScannedGoods } from '@/base/BaseScanGoods'
+import type { ScannedProduct } from '@/base/BaseScanGoods'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import request from '@/services/request'
@@ -43,7 +43,7 @@ async function scan(page: ScanTab | ScanGoodsSelector, ...codes: string[]) {
   await answerAll()
 }
 
-const listed = (page: { datasource: ScannedGoods[] }) =>
+const listed = (page: { datasource: ScannedProduct[] }) =>
   page.datasource.map(({ fullname, inputqty, _checked }) => [fullname, inputqty, _checked])
 
 test('goods scanned again count up on top with their tick as it was; of several the operator ticks the wanted', async () => {

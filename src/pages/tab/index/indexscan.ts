@@ -1,4 +1,4 @@
-import { BaseScanGoods, type ScannedGoods } from '@/base/BaseScanGoods'
+import { BaseScanGoods, type ScannedProduct } from '@/base/BaseScanGoods'
 
 /** Starts a bill with scanned goods. Every showing begins with an empty list. */
 export class ScanTab extends BaseScanGoods {
@@ -9,11 +9,11 @@ export class ScanTab extends BaseScanGoods {
   }
 
   /** Nothing is counted here: the bill asks for the quantities. */
-  override onSearchResult(rows: ScannedGoods[]) {
+  override onSearchResult(rows: ScannedProduct[]) {
     for (const row of rows) this.putOnTop(row, rows.length === 1)
   }
 
-  onRemove({ skuKey }: ScannedGoods) {
+  onRemove({ skuKey }: ScannedProduct) {
     this.datasource = this.datasource.filter(listed => listed.skuKey !== skuKey)
     this.selectedGoodsIndexes.delete(skuKey)
   }

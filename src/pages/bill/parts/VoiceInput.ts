@@ -14,7 +14,7 @@ interface Bill {
 }
 
 /** Goods that the operator says, with their quantity and unit. */
-export class SpokenGoods {
+export class VoiceInput {
   /** Runs while the operator is listened to. */
   hearing?: AbortController
 
