@@ -1,6 +1,7 @@
 import { BasePage } from '@/base/BasePage'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
+import { RecordSender } from '../baseinfo/RecordSender'
 
 export interface ClassTreeNode {
   nodeid: number | string
@@ -43,6 +44,7 @@ export class DealerClassfiySelector extends BasePage {
 
   addShow = false
   unitvalues = { unitname: '', numbering: '' }
+  private sender = new RecordSender(() => void this.initData())
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
@@ -163,14 +165,14 @@ export class DealerClassfiySelector extends BasePage {
     if (!fullname) return this.showMessage('名称不能为空!')
     if (!code) return this.showMessage('编号不能为空!')
     await this.exclusive('add', async () => {
-      const { data } = await baseinfoService.baseinfoAdd<{ gid?: ClassTreeNode['nodeid'], tnode?: string } | undefined>({
+      const { data } = await this.sender.send<{ gid?: ClassTreeNode['nodeid'], tnode?: string } | undefined>({
         data: {
           fullname, code, parentid: this.entered.at(-1)?.nodeid, preparentid: 0, parentnode: '', sfullname: '', default_sid: '',
           editortype: '', bid: '', did: '', gid: '', sid: '', rid: '', aid: '',
         },
         bastype: this.bastype,
         isparent: true,
-      })
+      }, true)
       this.addShow = false
       await this.initData()
       const added = nodesOf(this.data).find(({ nodeid, tnode }) => nodeid === data?.gid || tnode === data?.tnode)
