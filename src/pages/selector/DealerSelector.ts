@@ -11,15 +11,15 @@ export interface DealerRow extends SelectorRow {
   c_mobile?: string
 }
 
-/** What is typed to add a dealer on the spot. */
+/** The fields of the dialog that adds a customer or supplier. */
 interface QuickDealer {
   code: string
   fullname: string
-  /** The level, which only customers have. */
+  /** The customer's level; suppliers have none. */
   dealertypeid: number | string
   tfullname: string
   contactor: { name: string, mobile: string, address: string }
-  /** A code is on its way, and takes the place of whatever stands in the field. */
+  /** The service was asked for a code, which will overwrite the field: until then nobody types there. */
   awaitsCode: boolean
 }
 
@@ -29,14 +29,14 @@ const blank = (): QuickDealer =>
 /** Picks a customer or a supplier from the tree of dealers; a missing one can be added. */
 export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
   abstract bastype: 'customer' | 'supplier'
-  /** What the operator calls such a dealer. */
+  /** "客户" or "供应商", for texts on the screen. */
   abstract noun: string
   override target = 'qx.erp.bll.bas.dealer.search'
   override primaryKey = 'did'
   override queryparentKeyPairs = { parid: 'did' }
-  /** Dealers can be added: bills need new ones, reports don't. */
+  /** Whether a missing dealer can be added here. Bills may need a new one, reports don't. */
   billType = true
-  /** The dialog that adds one is open. */
+  /** The dialog that adds a dealer is open. */
   adding = false
   quick = blank()
   private sender = this.newSender()
@@ -51,7 +51,7 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
     this.control<{ showView(): void }>('searchbar')?.showView()
   }
 
-  /** The dialog goes before the search bar, which was there first. */
+  /** Closes the dialog first. The base class would close the search bar, which was opened earlier. */
   override onBackPress(): boolean {
     if (!this.adding) return super.onBackPress()
     this.adding = false
@@ -62,7 +62,7 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
     return this.billType ? { text: `添加${this.noun}`, take: () => this.showQuickAdd() } : undefined
   }
 
-  /** Whoever looks in again while a dealer is being stored finds that one. */
+  /** While a dealer is still being stored, the dialog opens with that dealer instead of empty fields. */
   showQuickAdd() {
     if (!this.operationStatus.add) {
       this.quick = blank()
@@ -92,12 +92,12 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
     quick.awaitsCode = false
   }
 
-  /** Without an answer the list behind the dialog shows whether the dealer is there. */
+  /** If the service doesn't answer, the list behind the dialog shows whether the dealer was stored. */
   private newSender() {
     return new RecordSender(() => this.showAdded(this.quick.fullname))
   }
 
-  /** The first thing that is still missing. */
+  /** The message about the first required field that is still empty. */
   protected missing(): string | undefined {
     if (!this.quick.fullname) return `请录入${this.noun}名称!`
     if (!this.quick.code) return `请录入${this.noun}编号!`
@@ -121,7 +121,7 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
     }, `添加${this.noun}失败`)
   }
 
-  /** The open folder's id; none at the top. */
+  /** Id of the open folder; undefined at the top of the tree. */
   private get folder() {
     return this.openFolder?.did
   }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { getSkuKey } from '@/core/bills/skuKey'
-import request from '@/services/request'
+import { fakeService, settled } from '@/services/fakeService'
 import { GoodsTreeListPage } from './GoodsTreeListPage'
 
 test.each([
@@ -11,17 +11,16 @@ test.each([
   expect(getSkuKey(record)).toBe(key)
 })
 
-test('a category opens in place, closes with all below it, and is asked for each time', async () => {
+test('a tap on a category lists its products and opens or closes it; closing also closes all below', async () => {
   const node = (id: number, children: object[] = []) => ({ id, tnode: String(id), fullname: '', level: 1, children })
-  vi.spyOn(request, 'post').mockImplementation(method => Promise.resolve({
-    type: 'normal', reqid: '', msg: '', data: (method.endsWith('getgoodstree') ? node(1, [node(2, [node(3, [node(4)])]), node(5)]) : {}) as never,
-  }))
+  fakeService({ getgoodstree: node(1, [node(2, [node(3, [node(4)])]), node(5)]) })
   const page = new GoodsTreeListPage()
   const query = vi.spyOn(page, 'doQuery')
   page.onLoad()
   const shown = () => page.cateGoryList.map(({ id }) => id)
   const tap = (id: number) => page.onTreeItemClick(page.cateGoryList.find(row => row.id === id)!)
-  await vi.waitFor(() => expect(shown()).toEqual([1, 2, 5]))
+  await settled()
+  expect(shown()).toEqual([1, 2, 5])
 
   const steps: [number, number[]][] = [
     [1, [1, 2, 5]], [2, [1, 2, 3, 5]], [3, [1, 2, 3, 4, 5]], [5, [1, 2, 3, 4, 5]], [2, [1, 2, 5]], [2, [1, 2, 3, 5]],

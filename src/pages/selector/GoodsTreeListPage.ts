@@ -19,23 +19,23 @@ interface GoodsCategoryNode {
   _expand?: boolean
 }
 
-/** A list of goods beside the tree of their categories. What is chosen there outlives every new query. */
+/** A list of products beside the tree of their categories. The chosen quantities survive every new query. */
 export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends FreshList<T> {
-  /** What has a quantity, by its key and in the order of choosing. */
+  /** The chosen products, units and variants by their `skuKey`, in the order in which they were chosen. */
   selectedGoodsIndexes = new Map<string, GoodsChoice>()
   cateGorySelectedTnode = ALL_GOODS
-  /** The top of the tree: its children always show. */
+  /** The root of the tree. Its direct children are always listed. */
   private categories?: GoodsCategoryNode
   treeFailed = false
-  /** Which of their fields the company uses. */
+  /** Which fields of a product the company uses: code, specification, model. */
   showCode = true
   specEnable = false
   patternEnable = false
-  /** The company sells in an online shop too. */
+  /** The company also sells in an online shop. */
   enableMall = false
-  /** Goods just created here, until a reply lists them; -1 for none. */
+  /** Id of the product just created from this page, until a reply lists it; -1 for none. */
   quickAddGoodsId: number | string = -1
-  /** By which the page itself searched for them. The operator, who did not, wants all goods of the next category. */
+  /** The code by which the page searched for the created product. The operator didn't type it, so choosing a category clears it. */
   private createdCode = ''
   private endScans?: () => void
   override reportparam: Row = { pagerow: 20, pagenumber: 0, pagetype: 'erp', parid: 0 }
@@ -78,12 +78,12 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends Fres
     }
     catch (error) {
       if (!isApiResult(error)) throw error
-      // The list works without; the column offers another try.
+      // The products can be listed without the categories, whose column offers to try again.
       this.treeFailed = true
     }
   }
 
-  /** The categories in sight, from top to bottom. */
+  /** The visible categories, from top to bottom. */
   get cateGoryList(): GoodsCategoryNode[] {
     const open = (nodes: GoodsCategoryNode[] = []): GoodsCategoryNode[] =>
       nodes.flatMap(node => node._expand ? [node, ...open(node.children)] : [node])
@@ -106,7 +106,7 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends Fres
     this.doQuery()
   }
 
-  // The goods
+  // The products
 
   override onShow() {
     super.onShow()
@@ -118,7 +118,7 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends Fres
     this.endScans?.()
   }
 
-  /** In the place of whatever was searched before. */
+  /** Searches for a scanned code instead of the text that was searched before. */
   private searchCode(code: string) {
     this.conditionparam.searchkey = code.trim()
     this.doQuery()
@@ -128,7 +128,7 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends Fres
     return getSkuKey(record)
   }
 
-  /** Goods without a store of their own are those of the store asked for. */
+  /** A product that comes without a store belongs to the store that was asked for. */
   override dataHandler(reply: ListReply<T>, { conditionparam }: ListQuery): ListReply<T> {
     for (const goods of reply.datasource ?? []) {
       const store = { sid: goods.sid || conditionparam.sid, sfullname: goods.sfullname || conditionparam.sfullname }
@@ -140,7 +140,7 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends Fres
     return reply
   }
 
-  /** Whatever a new query lists shows the quantity chosen before. */
+  /** Gives a newly listed record the quantity that was chosen for it before. */
   protected restoreChoice(record: GoodsChoice) {
     record.skuKey = this.getSkuKey(record)
     record.inputqty = this.selectedGoodsIndexes.get(record.skuKey)?.inputqty ?? 0
@@ -148,12 +148,12 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends Fres
 
   // The filter drawer
 
-  /** Only goods that there are. */
+  /** Only products in stock are listed. */
   get onlyInStock(): boolean {
     return Boolean(this.conditionparam.noshownegtive)
   }
 
-  /** There may be more goods than all that are listed. */
+  /** The list may lack products because they are out of stock. */
   get lacksUnstocked(): boolean {
     return this.onlyInStock && this.datasource.every(({ realqty }) => Number(realqty) > 0)
   }
@@ -170,7 +170,7 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends Fres
     this.onFilterConfirm()
   }
 
-  // New goods
+  // New products
 
   override get firstStep() {
     return { text: '新增商品', take: () => this.onAddClick() }
@@ -189,20 +189,20 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends Fres
     else this.doQuery()
   }
 
-  /** Whatever was searched or filtered before, and though there are none of them yet. */
+  /** Searches for the created product alone: in all categories, and though it has no stock yet. */
   private findCreated(code: string) {
     this.createdCode = code
     const { noshownegtive, shownegative } = this.conditionparam
     Object.assign(this.conditionparam, { searchkey: code, haveshelves: false, noshownegtive: false, shownegative: true })
     this.cateGorySelectedTnode = ALL_GOODS
     this.doQueryCateGory({ id: 0, tnode: ALL_GOODS })
-    // The next search is for goods to be had again.
+    // The query has its own copy of the conditions: from the next one on the operator's stock filter holds again.
     Object.assign(this.conditionparam, { noshownegtive, shownegative })
   }
 
-  // Left
+  // Leaving
 
-  /** What was chosen goes only with the operator's consent. */
+  /** Leaving drops the chosen products, so the operator is asked first. */
   override async onBackClick() {
     if (this.selectedGoodsIndexes.size && !await this.showConfirm('', '已选商品不会保留，确定退出吗?')) return
     super.onBackClick()
@@ -213,13 +213,13 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends Fres
     return true
   }
 
-  /** A popup of the page's own takes the back key. */
+  /** Lets a derived page close its own popup on the back key. True if one was open. */
   protected holdsBackKey(): boolean {
     return false
   }
 }
 
-/** Opened again, a category shows its direct children alone. */
+/** Also closes all categories below, so that the category opens with its direct children only. */
 function collapse(node: GoodsCategoryNode) {
   node._expand = false
   node.children?.forEach(collapse)

@@ -1,11 +1,11 @@
 import type { Row } from '@/base/BasePage'
 import { SelectorPageBase } from '@/base/SelectorPageBase'
 
-/** Picks records by their names. */
+/** A list of names from which records are picked. */
 export class NameSelector extends SelectorPageBase {
-  /** Hint of the search bar; without one there is none. */
+  /** The hint in the search bar. Without a hint the page offers no search. */
   placeholder = ''
-  /** The opener may also take none of them. */
+  /** Shows "清除", which hands back an empty choice. */
   showClear = false
   override conditionparam: Row = { showtree: false, showline: false, searchkey: '' }
   override reportparam: Row = { pagerow: 20, pagenumber: 0, parid: 0 }

@@ -13,7 +13,7 @@ export class AccountSelector extends NameSelector {
   override conditionparam: Row = { showtree: true, showline: false, searchkey: '' }
   override reportparam: Row = { ...firstRows }
 
-  /** The opener may ask for some of them only. */
+  /** The opener's parameters are conditions: they can limit the list to some accounts. */
   override getParam() {
     super.getParam()
     Object.assign(this.conditionparam, this._request_params)

@@ -1,17 +1,14 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { ApiResult } from '@/services/ApiResult'
-import request from '@/services/request'
+import { fakeService } from '@/services/fakeService'
 import { BankAccountSelector } from './bankaccountselector'
 
-it('adds no second account after an answer that never came', async () => {
+it('sends an account again with the same code after a failure', async () => {
   let codes = 0
   const added: unknown[] = []
-  vi.spyOn(request, 'post').mockImplementation(async (method: string, data?: object) => {
-    if (method.endsWith('.add')) {
-      added.push({ ...(data as { data: object }).data })
-      if (added.length === 1) throw new ApiResult('error', '网络错误')
-    }
-    return { type: 'normal', reqid: '', msg: '', data: { code: `1020${++codes}` } } as never
+  fakeService(({ name, data }) => {
+    if (name !== 'add') return { code: `1020${++codes}` }
+    return added.push(data.data) === 1 ? new ApiResult('error', '网络错误') : {}
   })
   const page = new BankAccountSelector()
   page.showQuickAdd()

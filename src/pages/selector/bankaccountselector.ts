@@ -32,7 +32,7 @@ export class BankAccountSelector extends NameSelector {
     this.adding = true
   }
 
-  /** Without an answer the list behind the dialog shows whether the account is there. */
+  /** If the service doesn't answer, the list behind the dialog shows whether the account was stored. */
   private newSender() {
     return new RecordSender(() => this.showAdded(this.quick.fullname))
   }
@@ -41,7 +41,7 @@ export class BankAccountSelector extends NameSelector {
     const { quick } = this
     if (!quick.fullname) return this.showMessage('请录入账户名称!')
     return this.exclusive('add', async () => {
-      // Sent again after a lost answer it has the same code, and the server refuses a second account.
+      // After a lost answer the account is sent again with the same code, so that the server refuses to store it twice.
       quick.code ||= await this.newCode()
       await this.sender.send({ data: quick, bastype: 'bank', isparent: false }, true)
       showToast('添加账户成功!')

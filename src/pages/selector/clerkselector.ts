@@ -6,6 +6,6 @@ export class ClerkSelector extends NameSelector {
   override placeholder = '经手人'
   override target = 'qx.erp.bll.bas.clerk.search'
   override primaryKey = 'cid'
-  /** 2: nobody who was deleted. */
+  /** `showstopstatus: 2` leaves out deleted staff. */
   override conditionparam: Row = { showtree: false, showline: false, searchkey: '', showstopstatus: 2 }
 }

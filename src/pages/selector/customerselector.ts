@@ -14,7 +14,7 @@ export class CustomerSelector extends DealerSelector {
 
   override reportparam: Row = firstPage({ parid: '' })
 
-  /** The wheel with the levels is open. */
+  /** The picker for the customer's level is open. */
   choosingLevel = false
 
   override onBackPress(): boolean {

@@ -9,34 +9,34 @@ export interface ClassTreeNode {
   fullname: string
   tnode: string
   children?: ClassTreeNode[]
-  /** Checked, where several can be chosen. */
+  /** Checked; only used when several classes can be chosen. */
   status?: boolean
 }
 
-/** What goes back to the opener: one class, or the checked ones joined with ",". */
+/** The result for the opener: one class, or the checked ones joined with ",". */
 interface ClassChoice {
   parentid: number | string
   parentfullname: string
   parenttnode: string
-  /** The tree with its checks: with it the next opening starts where this one ended. */
+  /** The tree with its checks. The opener passes it in the next time, and the same classes are checked again. */
   allinData?: ClassTreeNode[]
 }
 
 const CRUMBS = 3
 
-/** Picks one or several classes of a kind of base information, level by level. Classes can be added on the way. */
+/** Picks one or several classes of products, customers or suppliers from their tree, level by level. */
 export class DealerClassfiySelector extends BasePage {
   bastype = ''
   root?: string
-  /** New classes can be added. */
+  /** Whether a missing class can be added here. */
   billType = true
   /** Several classes can be chosen. */
   filtertype = false
 
-  /** The top node alone; empty until it is there. */
+  /** The root of the tree as the only element; empty until it is loaded. */
   data: ClassTreeNode[] = []
   state: 'loading' | 'loaded' | 'failed' = 'loading'
-  /** The class that the opener's record has, until the tree shows it. */
+  /** Id of the class that the opener's record has. It is chosen as soon as the tree is loaded. */
   private present?: ClassTreeNode['nodeid']
   /** Ids of the classes entered, outermost first. */
   private path: ClassTreeNode['nodeid'][] = []
@@ -60,7 +60,7 @@ export class DealerClassfiySelector extends BasePage {
     }
   }
 
-  /** Loads the tree. Where the operator stands in it, and what was checked, stays. */
+  /** Loads the tree. The open level and the checked classes stay as they are. */
   async initData() {
     const checked = new Set(nodesOf(this.data).filter(({ status }) => status).map(({ nodeid }) => nodeid))
     this.state = 'loading'
@@ -100,7 +100,7 @@ export class DealerClassfiySelector extends BasePage {
     return nodes
   }
 
-  /** The classes on display. */
+  /** The classes of the open level. */
   get childenData(): ClassTreeNode[] {
     const above = this.entered.at(-1)
     return above ? above.children ?? [] : this.data
@@ -114,7 +114,7 @@ export class DealerClassfiySelector extends BasePage {
     this.path.push(nodeid)
   }
 
-  /** Back to the list in which the class of a crumb stands. */
+  /** Goes back to the level that lists the tapped class. */
   toCertainLevel({ nodeid }: ClassTreeNode) {
     this.path = this.path.slice(0, this.path.indexOf(nodeid))
   }
@@ -125,7 +125,7 @@ export class DealerClassfiySelector extends BasePage {
     return this.filtertype ? Boolean(status) : nodeid === this.radioNodeid
   }
 
-  /** A second tap takes the choice away. */
+  /** A second tap on a chosen class unchecks it. */
   choose(node: ClassTreeNode) {
     if (this.filtertype) node.status = !node.status
     else this.radioNodeid = this.isChosen(node) ? 0 : node.nodeid
@@ -143,7 +143,7 @@ export class DealerClassfiySelector extends BasePage {
     } satisfies ClassChoice)
   }
 
-  // A new class below the one on display
+  // Adding a class to the open level
 
   add() {
     return this.exclusive('code', async () => {
@@ -181,7 +181,7 @@ export class DealerClassfiySelector extends BasePage {
   }
 }
 
-/** The ids from the top down to that of the class itself. */
+/** Ids of the classes from the root down to the wanted one, which comes last. */
 function pathTo(id: ClassTreeNode['nodeid'], nodes: ClassTreeNode[] = []): ClassTreeNode['nodeid'][] | undefined {
   for (const { nodeid, children } of nodes) {
     const below = String(nodeid) === String(id) ? [] : pathTo(id, children)
@@ -189,7 +189,7 @@ function pathTo(id: ClassTreeNode['nodeid'], nodes: ClassTreeNode[] = []): Class
   }
 }
 
-/** All of them, a class before its sub-classes. */
+/** The given classes and all below them, each before its sub-classes. */
 function nodesOf(nodes: ClassTreeNode[] = []): ClassTreeNode[] {
   return nodes.flatMap(node => [node, ...nodesOf(node.children)])
 }

@@ -1,10 +1,9 @@
 import { expect, it, vi } from 'vitest'
-import { PageParamStore } from '@/core/PageParamStore'
+import { openedPage } from '@/core/openedPage'
 import { FeeSelector } from './feeselector'
 
 function open(params: object) {
-  const page = new FeeSelector()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
+  const page = openedPage(FeeSelector, params)
   const finish = vi.spyOn(page, 'finish').mockReturnValue()
   const said = vi.spyOn(page, 'showMessage').mockReturnValue()
   const complete = () => {
@@ -23,18 +22,18 @@ it.each<[string, object, (page: FeeSelector) => void, unknown]>([
   ['an untouched saved bill', { feelist: [freight], paytype: 0, ...cash }, () => {},
     { paytype: '0', feelist: [{ ...freight, fullname: '运费' }], changed: false, accountInfo: cash }],
   ['fees without an account', { feelist: [freight] }, () => {}, '请选择付款账户'],
-  ['the same, not to be changed', { feelist: [freight], readonly: true }, () => {},
+  ['the same fees of a read-only bill', { feelist: [freight], readonly: true }, () => {},
     { paytype: '0', feelist: [{ ...freight, fullname: '运费' }], changed: false, accountInfo: nobody }],
-  ['fees that the buyer bears after all', { feelist: [freight], ...cash }, page => page.onPayTypeChange('1'),
+  ['fees that the buyer bears instead', { feelist: [freight], ...cash }, page => page.onPayTypeChange('1'),
     { paytype: '1', feelist: [{ ...freight, fullname: '运费' }], changed: true, accountInfo: nobody }],
-  ['half a line', { feelist: [freight], ...cash }, (page) => {
+  ['fees without a line that has no amount', { feelist: [freight], ...cash }, (page) => {
     page.addFee()
     page.onChoosingFee(page.feelist[1]!)
     page.onChoosedFee({ aid: 8, fullname: '装卸费' })
   }, { paytype: '0', feelist: [{ ...freight, fullname: '运费' }], changed: true, accountInfo: cash }],
-  ['an amount typed empty where there was none', {}, page => page.onRowFeeChanged(null, 0, page.feelist[0]!),
+  ['an unchanged bill after an empty amount was typed', {}, page => page.onRowFeeChanged(null, 0, page.feelist[0]!),
     { paytype: '0', feelist: [], changed: false, accountInfo: nobody }],
-  ['the account and the fee type that stood there', { feelist: [freight], ...cash }, (page) => {
+  ['an unchanged bill after the same account and fee type were chosen again', { feelist: [freight], ...cash }, (page) => {
     page.onAccountChanged({ aid: 5, fullname: '现金' })
     page.onChoosingFee(page.feelist[0]!)
     page.onChoosedFee({ aid: 7, fullname: '运费' })
@@ -45,7 +44,7 @@ it.each<[string, object, (page: FeeSelector) => void, unknown]>([
   expect(complete()).toEqual(result)
 })
 
-it('leaves the lines of its opener alone', () => {
+it('doesn\'t change the lines of its opener', () => {
   const feelist = [{ ...freight }]
   const { page } = open({ feelist })
   page.onRowFeeChanged(80, 50, page.feelist[0]!)

@@ -1,7 +1,7 @@
 import { BasePage, type Row } from '@/base/BasePage'
 import type { PageQuery } from '@/platform/pages'
 
-/** One extra fee of a sale; it travels back with whatever else the bill keeps of it. */
+/** One extra fee of a sale. Other fields that the bill keeps in it are handed back unchanged. */
 interface ExtraFeeLine extends Row {
   /** The fee type's id. */
   aid?: number
@@ -10,7 +10,7 @@ interface ExtraFeeLine extends Row {
 }
 
 export interface FeeSelectorResult {
-  /** "0": the seller bears the fees, out of an account of theirs; "1": the buyer does. */
+  /** "0": the seller bears the fees and pays them from `accountInfo`; "1": the buyer bears them. */
   paytype: string
   feelist: ExtraFeeLine[]
   changed: boolean
@@ -20,7 +20,6 @@ export interface FeeSelectorResult {
 interface AccountPicker { show(flag: string, aid: unknown): void }
 interface AccountRow { aid?: unknown, fullname?: string }
 
-/** Who bears the fees. */
 const payTypes = [
   { title: '卖家承担', value: '0' },
   { title: '买家承担', value: '1' },
@@ -29,7 +28,7 @@ const payTypes = [
 const noAccount = () => ({ aid: 0, afullname: '' })
 const newLine = (): ExtraFeeLine => ({ fullname: '', money: 0 })
 
-/** Edits the extra fees of a sale. The bill's own lines change only by the result. */
+/** Edits copies of a sale's extra fees: the bill changes only when it gets the result. */
 export class FeeSelector extends BasePage {
   override title = '费用'
   readonly payTypes = payTypes

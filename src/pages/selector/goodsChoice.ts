@@ -1,42 +1,42 @@
 import { type GoodsUnit, unitRateOf } from '@/core/bills/BillLine'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 
-/** What an operator can choose a quantity of: goods, one of their units, or one of their variants. */
+/** A product, one of its units or one of its variants, with the quantity that the operator chose of it. */
 export interface GoodsChoice extends GoodsSearchRow {
   skuKey: string
   inputqty: number
 }
 
 interface ListedUnit extends GoodsUnit {
-  /** The unit in which the goods is usually traded. */
+  /** 1 for the unit in which the product is usually traded. */
   usetype?: number
 }
 
 interface DealValue { dealid: number, dealname?: string }
 
-/** Goods as a search lists them, with a record for each unit and attribute combination. */
+/** A product as a search lists it, with a record for each unit and variant. */
 export interface ListedGoods extends GoodsChoice {
   unitlist?: ListedUnit[]
   skus?: GoodsChoice[]
 }
 
-/** What shows with a price: goods in their only unit, or one unit of several. */
+/** A product in its only unit, or one of its several units: the list shows a price for each. */
 export interface GoodsOffer extends GoodsChoice {
   unitname?: string
   skus?: GoodsChoice[]
-  /** Its quantities are chosen variant by variant. */
+  /** There are variants: their quantities are chosen in a popup. */
   usePopupSkus?: boolean
-  /** Values of the first attribute, where the goods has two. */
+  /** Values of the first attribute (colour, say), if the product has two attributes. */
   deal1s?: DealValue[]
 }
 
 export interface OfferedGoods extends GoodsOffer {
   unitlist?: ListedUnit[]
-  /** Where there are several. */
+  /** One offer for each unit, if the product has several. */
   units?: GoodsOffer[]
 }
 
-/** Name and rate go with a record's own unit: the goods row has those of another one. */
+/** Adds the name and rate of the record's own unit. The product's row may have those of another unit. */
 function nameUnit(record: GoodsChoice, goods: ListedGoods) {
   const unit = goods.unitlist?.find(({ uid }) => uid === record.uid)
   record.uname ??= unit?.unitname
@@ -46,7 +46,7 @@ function nameUnit(record: GoodsChoice, goods: ListedGoods) {
 function addDeals(offer: GoodsOffer, goods: ListedGoods) {
   offer.usePopupSkus = Boolean((goods.usedeal1 || goods.usedeal2) && offer.skus?.length)
   if (!offer.usePopupSkus || !goods.usedeal1 || !goods.usedeal2) return
-  // Stock without a colour or size comes last.
+  // Variants without a colour or size come last.
   const place = (id?: number) => id || Number.MAX_SAFE_INTEGER
   const by = (field: 'deal1id' | 'deal2id', a: GoodsChoice, b: GoodsChoice) => place(a[field]) - place(b[field])
   offer.skus = [...offer.skus!].sort((a, b) => by('deal1id', a, b) || by('deal2id', a, b))
@@ -54,7 +54,7 @@ function addDeals(offer: GoodsOffer, goods: ListedGoods) {
   offer.deal1s = [...names].filter(([dealid, dealname]) => dealid || dealname).map(([dealid, dealname]) => ({ dealid, dealname }))
 }
 
-/** Groups the variants of listed goods as the operator chooses among them: by unit, then by attribute. */
+/** Groups a product's variants as the operator chooses them: by unit, then by the first attribute. */
 export function offerGoods(goods: ListedGoods): OfferedGoods {
   const offered: OfferedGoods = goods
   const skus = goods.skus ??= []

@@ -1,6 +1,6 @@
 import type { Row } from '@/base/BasePage'
 
-/** What the searches for a bill's goods are asked with, before the bill adds its own. */
+/** The default conditions of a search for a bill's products. The bill adds its own. */
 export const goodsConditions = (): Row => ({
   pnode: '00000', parid: '0', dirfullname: '全部商品', searchkey: '', baseunit: false, haveshelves: false,
   showtree: false, root: '00000', onlyshowscoped: false, sid: '', sfullname: '默认仓库', did: 0, billtype: '',

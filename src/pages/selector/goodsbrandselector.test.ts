@@ -1,15 +1,13 @@
 import { expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
 import { NoAnswer } from '@/services/ApiResult'
+import { fakeService } from '@/services/fakeService'
 import request from '@/services/request'
 import { GoodsBrandSelector } from './goodsbrandselector'
 
-test('stores a brand once, with its initials, and lists it whatever was searched for', async () => {
-  const post = vi.spyOn(request, 'post').mockImplementation(method => Promise.resolve({
-    type: 'normal', reqid: '', msg: '', data: (method.endsWith('getpycode') ? { pinyin: 'AB' } : { datasource: [], rowcount: 0 }) as never,
-  }))
-  const saved = () => post.mock.calls.filter(([method]) => method.includes('baseinfomanager')).map(([method, body]) =>
-    [method.split('.').at(-1), (body as { data: object }).data])
+test('stores a brand once, with its initials, and clears a search that would hide it', async () => {
+  const calls = fakeService(({ name }) => name === 'getpycode' ? { pinyin: 'AB' } : { datasource: [], rowcount: 0 })
+  const saved = () => calls.filter(({ method }) => method.includes('baseinfomanager')).map(({ name, data }) => [name, data.data])
   const page = new GoodsBrandSelector()
   page.conditionparam.searchkey = '力'
   page.onLoad()
@@ -21,16 +19,16 @@ test('stores a brand once, with its initials, and lists it whatever was searched
   await Promise.all([page.onsavebrand(), page.onsavebrand()])
   expect(saved()).toMatchObject([['add', { brandid: '', fullname: '安步', easycode: 'AB', parentnode: '00000' }]])
   expect(page.branddia).toBe(false)
-  expect(post.mock.lastCall![1]).toMatchObject({ conditionparam: { searchkey: '' } })
+  expect(calls.at(-1)!.data).toMatchObject({ conditionparam: { searchkey: '' } })
 
   page.delectbrand({ brandid: 3, fullname: '丈量' })
   await page.onsavebrand()
   expect(saved()[1]).toMatchObject(['remove', { brandid: 3, fullname: '丈量', easycode: 'AB' }])
 })
 
-test('a brand that may have been stored without an answer is not added again unasked', async () => {
+test('asks before it adds a brand again that may have been stored without an answer', async () => {
   const store = vi.spyOn(request, 'store').mockRejectedValue(new NoAnswer())
-  vi.spyOn(request, 'post').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { datasource: [], rowcount: 0 } })
+  fakeService(() => ({ datasource: [], rowcount: 0 }))
   const page = new GoodsBrandSelector()
   page.addbrand()
   page.values.fullname = '安步'

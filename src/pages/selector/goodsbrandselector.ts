@@ -11,7 +11,7 @@ interface Brand extends SelectorRow {
 
 type Method = 'add' | 'modify' | 'remove'
 
-/** Picks the brand of a goods, and keeps the company's brands in order. */
+/** Picks a product's brand. The company's brands can also be added, renamed and deleted here. */
 export class GoodsBrandSelector extends SelectorPageBase<Brand> {
   override title = '选择品牌'
   override target = 'qx.erp.bll.bas.brand.search'
@@ -19,12 +19,13 @@ export class GoodsBrandSelector extends SelectorPageBase<Brand> {
   override conditionparam: Row = { iid: '', searchkey: '', showtree: false, root: '00000', onlyshowscoped: false }
   override reportparam: Row = firstPage({ pagerow: 9999 })
 
-  /** Brands are renamed and deleted instead of chosen. */
+  /** Edit mode: brands can be renamed and deleted, but not chosen. */
   isbrandeditor = false
-  /** The dialog for a name is open, and the question before deleting. */
+  /** The dialog for a brand's name is open. */
   branddia = false
+  /** The question before a brand is deleted is open. */
   brandeleteddia = false
-  /** What the open one of them is about. */
+  /** What the open dialog does with which brand. */
   method: Method = 'add'
   values: Brand = { brandid: '', fullname: '' }
   private sender = new RecordSender(() => this.reload())
@@ -52,7 +53,7 @@ export class GoodsBrandSelector extends SelectorPageBase<Brand> {
     this.brandeleteddia = true
   }
 
-  /** What is being stored stays what it is. */
+  /** Prepares a dialog. While a brand is being stored, the dialog shows that brand instead. */
   private start(method: Method, { brandid, fullname }: Brand) {
     if (this.operationStatus.save) return
     this.method = method
@@ -74,7 +75,7 @@ export class GoodsBrandSelector extends SelectorPageBase<Brand> {
       }
       await (method === 'remove' ? baseinfoService.baseRemove(request) : this.sender.send(request, method === 'add'))
       this.branddia = this.brandeleteddia = false
-      // A new brand is there to be chosen, whatever was searched for before.
+      // The operator wants to choose the new brand: a search that would hide it is cleared.
       if (method === 'add' && !fullname.includes(this.conditionparam.searchkey)) this.conditionparam.searchkey = ''
       this.reload()
     })

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { config } from '@/core/config'
-import { PageParamStore } from '@/core/PageParamStore'
-import request from '@/services/request'
+import { openedPage } from '@/core/openedPage'
+import { type Call, fakeService, settled } from '@/services/fakeService'
 import type { GoodsOffer, ListedGoods } from './goodsChoice'
 import { GoodsSelector } from './goodsselector'
 
@@ -9,7 +9,7 @@ const piece = { uid: 1, unitname: '件', unittype: 1, usetype: 1 }
 const box = { uid: 2, unitname: '箱', unittype: 0, unitrate: 12 }
 const deals = (deal1id: number, deal2id: number) => ({ deal1id, deal1name: `色${deal1id}`, deal2id, deal2name: `码${deal2id}` })
 
-/** One of each sort, as the service answers. */
+/** A product with one unit, one with two units, and one with two attributes besides, as the service sends them. */
 const goods = (): Partial<ListedGoods>[] => [
   { gid: 7, uid: 1, fullname: '锤子', price: 0, unitlist: [piece], skus: [{ gid: 7, uid: 1, price: 10 }] as ListedGoods['skus'] },
   {
@@ -22,42 +22,36 @@ const goods = (): Partial<ListedGoods>[] => [
   },
 ]
 
-const queries: { method: string, conditionparam: Record<string, unknown>, reportparam: Record<string, unknown> }[] = []
+let calls: Call[]
+const lastQuery = () => calls.at(-1)!.data
 
 async function opened(params: object = { did: 5, billtype: 604, sid: 2 }) {
-  const page = new GoodsSelector()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
-  await loaded(page)
+  const page = openedPage(GoodsSelector, params)
+  await settled()
   return page
 }
-const loaded = (page: GoodsSelector) => vi.waitFor(() => expect(page.liststore.state).toBe('loaded'))
 const [HAMMER, DRIVER, COAT] = [0, 1, 2]
 
 beforeEach(() => {
-  queries.length = 0
-  vi.spyOn(request, 'post').mockImplementation((method, data) => {
-    if (method.endsWith('getgoodstree')) return Promise.resolve({ type: 'normal', reqid: '', msg: '', data: undefined as never })
-    queries.push({ method, ...JSON.parse(JSON.stringify(data)) })
-    return Promise.resolve({ type: 'normal', reqid: '', msg: '', data: { datasource: goods(), rowcount: 3 } as never })
-  })
+  calls = fakeService(({ name }) => name === 'getgoodstree' ? undefined : { datasource: goods(), rowcount: 3 })
 })
 
-test('what was chosen outlives every new query, and the last change counts', async () => {
+test('chosen quantities survive a new query and can be changed afterwards', async () => {
   const page = await opened()
   page.onInputQtyChange(page.datasource[HAMMER]!, 1.5)
   page.onInputQtyChange(page.datasource[DRIVER]!.units![1]!, 2)
   expect(page).toMatchObject({ selectedSkuCount: 3.5, selectedSkuMoney: 60 })
 
   page.doQueryCateGory({ id: 4, tnode: '00004' })
-  await loaded(page)
-  expect(queries.at(-1)).toMatchObject({ conditionparam: { did: 5, sid: 2, pnode: '00004', parid: 4 }, reportparam: { parid: 4 } })
+  await settled()
+  expect(lastQuery()).toMatchObject({ conditionparam: { did: 5, sid: 2, pnode: '00004', parid: 4 }, reportparam: { parid: 4 } })
   expect(page.datasource[DRIVER]!.units!.map(unit => unit.inputqty)).toEqual([0, 2])
   page.onInputQtyChange(page.datasource[DRIVER]!.units![1]!, 5)
   page.onInputQtyChange(page.datasource[HAMMER]!, 0)
   expect(page.selectedGoodsArray).toMatchObject([{ skuKey: '8_2_2_0_0_0', inputqty: 5 }])
 })
 
-test('hands back the goods with the chosen unit or variant over them', async () => {
+test('hands back each product with the fields of its chosen unit or variant', async () => {
   const page = await opened()
   const finish = vi.spyOn(page, 'finish').mockReturnValue()
   page.onOkClick()
@@ -72,13 +66,13 @@ test('hands back the goods with the chosen unit or variant over them', async () 
   expect(rows).toMatchObject([
     { gid: 8, fullname: '螺丝刀', uid: 2, uname: '箱', unitrate: 12, sid: 2, mqty: 2 },
     { gid: 9, fullname: '工作服', uid: 1, unitrate: 1, ...deals(1, 5), price: 50, mqty: 3, skuKey: '9_2_1_1_5_0' },
-    // The service sent no variant of this unit: it still has a key, a name and a rate of its own.
+    // The service sent no variant for this unit: key, name and rate come from the list of units.
     { gid: 9, uid: 2, uname: '箱', unitrate: 12, mqty: 1, skuKey: '9_2_2_0_0_0' },
   ])
   expect(rows.some(row => 'skus' in row)).toBe(false)
 })
 
-test('the popup shows one value of the first attribute, and sets all its variants at once', async () => {
+test('the popup lists the variants of one colour, and can set all of them at once', async () => {
   const page = await opened()
   const coat = page.datasource[COAT]!
   const [pieces] = coat.units as [GoodsOffer]
@@ -94,42 +88,42 @@ test('the popup shows one value of the first attribute, and sets all its variant
   expect(page.popupSkuList).toMatchObject([{ deal1id: 2, inputqty: 0 }])
 })
 
-describe('goods just created', () => {
+describe('a product just created', () => {
   test.each([
     [7, { selectedSkuCount: 1, popupShow: false }],
     ['8', { selectedSkuCount: 1, popupShow: false }],
     [9, { selectedSkuCount: 0, popupShow: true }],
     [99, { selectedSkuCount: 0, popupShow: false, quickAddGoodsId: 99 }],
-  ])('%s are chosen, or opened where they have variants', async (gid, expected) => {
+  ])('%s is chosen, or its variants are opened', async (gid, expected) => {
     const page = await opened()
     page.onPageResult({ data: { gid } }, 'goodseditor')
-    await loaded(page)
+    await settled()
     expect(page).toMatchObject({ quickAddGoodsId: -1, ...expected })
   })
 })
 
-test('goods just created show whatever was searched and filtered, and though there are none', async () => {
+test('a product just created is listed in spite of search and filter, and though it has no stock', async () => {
   const page = await opened()
   page.doQueryCateGory({ id: 4, tnode: '00004' })
   Object.assign(page.conditionparam, { searchkey: '锤', haveshelves: true })
   page.onPageResult({ data: { gid: 7 }, code: '0107' }, 'goodseditor')
   const created = { searchkey: '0107', parid: 0, haveshelves: false, did: 5, sid: 2, billtype: 604 }
-  expect(queries.at(-1)).toMatchObject({ conditionparam: { ...created, noshownegtive: false }, reportparam: { parid: 0 } })
-  await loaded(page)
+  expect(lastQuery()).toMatchObject({ conditionparam: { ...created, noshownegtive: false }, reportparam: { parid: 0 } })
+  await settled()
   page.doQuery()
-  expect(queries.at(-1)).toMatchObject({ conditionparam: { ...created, noshownegtive: true } })
+  expect(lastQuery()).toMatchObject({ conditionparam: { ...created, noshownegtive: true } })
   page.onTreeItemClick({ id: 4, tnode: '00004', fullname: '', level: 1 })
-  expect(queries.at(-1)).toMatchObject({ conditionparam: { searchkey: '', parid: 4 } })
+  expect(lastQuery()).toMatchObject({ conditionparam: { searchkey: '', parid: 4 } })
 })
 
-test('a transfer between stores shows no prices, until its filters are cleared', async () => {
+test('a transfer between stores shows no prices until the filter is cleared', async () => {
   vi.spyOn(config, 'getErpCfg').mockReturnValue({ AllowNegativeStockOrder: 1 })
   const page = await opened({ billtype: '701', sid: 3 })
   expect(page).toMatchObject({ title: '商品调拨', showPrice: false })
-  expect(queries[0]).toMatchObject({ conditionparam: { billtype: '701', did: 0, sid: 3, noshownegtive: false, getsku: true } })
+  expect(calls[0]!.data).toMatchObject({ conditionparam: { billtype: '701', did: 0, sid: 3, noshownegtive: false, getsku: true } })
 
   page.doQueryCateGory({ id: 4, tnode: '00004' })
   page.onFilterClear()
   expect(page).toMatchObject({ title: '商品选择', showPrice: true, cateGorySelectedTnode: '00000' })
-  expect(queries.at(-1)).toMatchObject({ conditionparam: { billtype: '', sid: '', pnode: '00000' }, reportparam: { parid: 0 } })
+  expect(lastQuery()).toMatchObject({ conditionparam: { billtype: '', sid: '', pnode: '00000' }, reportparam: { parid: 0 } })
 })

@@ -8,12 +8,12 @@ import { type GoodsChoice, type GoodsOffer, type OfferedGoods, offerGoods } from
 import { goodsConditions } from './goodsConditions'
 import { GoodsTreeListPage } from './GoodsTreeListPage'
 
-/** Fills a bill with goods: their units, attributes and quantities. */
+/** Chooses products for a bill, by unit and variant, with their quantities. */
 export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
   override target = 'qx.erp.bll.bas.goods.searchgoodswithfullinfo'
-  /** The last row that any reply brought of each goods. */
+  /** The latest row that the service sent for each product, by `gid`. */
   gidGoodsIndexes = new Map<unknown, OfferedGoods>()
-  /** The popup in which variants are chosen, and the offer whose variants it shows. */
+  /** The popup in which variants are chosen, and the product whose variants it lists. */
   popupShow = false
   popupGoodsData?: OfferedGoods
   popupDeal1sCurrentIndex = 0
@@ -27,7 +27,7 @@ export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
     this.title = this.showPrice ? '商品选择' : '商品调拨'
   }
 
-  /** Goods that only move between the company's own stores have no price. */
+  /** A transfer between the company's own stores has no prices. */
   get showPrice(): boolean {
     return Number(this.conditionparam.billtype) !== BillType.Transfer
   }
@@ -44,7 +44,7 @@ export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
     this.handleQuickGoodsOnLoad()
   }
 
-  /** Goods just created are meant for this bill: chosen once, or opened where they have variants. */
+  /** A product just created from here is meant for the bill: one of it is chosen, or its variants are opened. */
   handleQuickGoodsOnLoad() {
     const goods = this.datasource.find(({ gid }) => String(gid) === String(this.quickAddGoodsId))
     if (!goods) return
@@ -55,7 +55,7 @@ export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
     else if (offer) this.onInputQtyChange(offer, 1)
   }
 
-  // What is chosen
+  // Chosen quantities
 
   get selectedGoodsArray(): GoodsChoice[] {
     return [...this.selectedGoodsIndexes.values()]
@@ -79,12 +79,12 @@ export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
     records.forEach(record => this.onInputQtyChange(record, qty))
   }
 
-  /** Types the quantity of one record. */
+  /** Opens the keyboard for the quantity of one product, unit or variant. */
   typeQty(record: GoodsChoice, dialog = false) {
     this.openKeyboard(this.keyboardOptions(wantedGoods(record, this.gidGoodsIndexes.get(record.gid)), dialog), record, 'inputqty', value => this.onInputQtyChange(record, value ?? 0))
   }
 
-  /** Types one quantity for all variants on display. There is none to start from: an empty entry sets them to 0. */
+  /** Opens the keyboard for one quantity that all listed variants get. It starts empty, and sets them to 0 if it stays empty. */
   typeBatchQty() {
     const records = this.popupSkuList
     const { fullname, deal1s } = this.popupGoodsData ?? {}
@@ -98,7 +98,7 @@ export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
 
   // The popup of variants
 
-  /** Opens it on goods with one unit, or on one of several units. */
+  /** Lists the variants of a product, or of one of its units. */
   popupSkus(goods: OfferedGoods, offer: GoodsOffer = goods) {
     this.popupGoodsData = { ...goods, skus: offer.skus, deal1s: offer.deal1s, unitname: offer.unitname ?? offer.uname }
     this.popupDeal1sCurrentIndex = 0

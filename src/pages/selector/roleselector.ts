@@ -1,6 +1,6 @@
 import { NameSelector } from './NameSelector'
 
-/** Picks the posts of a member of staff: what is checked takes the place of all that they held. */
+/** Picks the roles of a staff member. The checked ones replace all roles that they had. */
 export class RoleSelector extends NameSelector {
   override title = '选择岗位'
   override target = 'qx.erp.bll.bas.role.search'

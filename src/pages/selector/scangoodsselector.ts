@@ -1,6 +1,6 @@
 import { BaseScanGoods } from '@/base/BaseScanGoods'
 
-/** Fills a bill with scanned goods. It may open with a first barcode, which the bill has already read. */
+/** Collects scanned products for a bill. The bill may pass a first barcode that it has already read. */
 export class ScanGoodsSelector extends BaseScanGoods {
   override onReady() {
     super.onReady()
@@ -11,18 +11,18 @@ export class ScanGoodsSelector extends BaseScanGoods {
   onOkClick() {
     this.takeTypedNumber()
     const goods = this.getChecked()
-    // The bill would prefer a quantity that came with the goods.
+    // The bill prefers `mqty` to `inputqty`, and the service may have sent one with the product.
     for (const row of goods) row.mqty = row.inputqty
     if (goods.length) this.finish(goods)
   }
 
-  /** What was scanned goes only with the operator's consent. */
+  /** Leaving drops the scanned products, so the operator is asked first. */
   override async onBackClick() {
     if (this.datasource.length && !await this.showConfirm('', '已选商品不会保留，确定退出吗?')) return
     super.onBackClick()
   }
 
-  /** A number that was typed is kept, and only the keyboard goes. */
+  /** With the keyboard open, the back key only closes it, and the typed number is kept. */
   override onBackPress(): boolean {
     if (!this.takeTypedNumber() && !super.onBackPress()) void this.onBackClick()
     return true

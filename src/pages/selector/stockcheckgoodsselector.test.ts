@@ -1,30 +1,26 @@
 import { expect, test, vi } from 'vitest'
-import { PageParamStore } from '@/core/PageParamStore'
-import request from '@/services/request'
+import { openedPage } from '@/core/openedPage'
+import { fakeService, settled } from '@/services/fakeService'
 import { StockCheckGoodsSelector } from './stockcheckgoodsselector'
 
-test('counts outlive searches and cleared filters, one of 0 included, and go back with the bill\'s own store', async () => {
-  const post = vi.spyOn(request, 'post').mockImplementation(method => Promise.resolve({
-    type: 'normal', reqid: '', msg: '',
-    data: (method.endsWith('getgoodstree') ? undefined : { datasource: [30, 9, 4].map(gid => ({ gid, skuid: gid, uid: 1, realqty: 5 })), rowcount: 3 }) as never,
-  }))
-  const page = new StockCheckGoodsSelector()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ billtype: 709, sid: 2, sfullname: 'B' })) })
-  const loaded = () => vi.waitFor(() => expect(page.liststore.state).toBe('loaded'))
+test('counts, also of 0, survive searches and cleared filters, and go back with the bill\'s own store', async () => {
+  const calls = fakeService(({ name }) =>
+    name === 'getgoodstree' ? undefined : { datasource: [30, 9, 4].map(gid => ({ gid, skuid: gid, uid: 1, realqty: 5 })), rowcount: 3 })
+  const page = openedPage(StockCheckGoodsSelector, { billtype: 709, sid: 2, sfullname: 'B' })
   const count = (row: number, qty: number) => {
     page.onEditBeginClick(page.datasource[row]!)
     page.popupTemp!.inputqty = qty
     page.onEditEndClick()
   }
-  await loaded()
+  await settled()
   count(0, 7)
   count(1, 0)
   count(2, 3)
   page.onShowNegtiveChanged(false)
   page.onFilterClear()
-  await loaded()
+  await settled()
   expect(page.onlyInStock).toBe(true)
-  expect(post.mock.lastCall![1]).toMatchObject({ conditionparam: { billtype: 709, sid: 2, sfullname: 'B', baseunit: true, noshownegtive: true } })
+  expect(calls.at(-1)!.data).toMatchObject({ conditionparam: { billtype: 709, sid: 2, sfullname: 'B', baseunit: true, noshownegtive: true } })
   expect(page.datasource.map(row => [page.isCounted(row), row.inputqty])).toEqual([[true, 7], [true, 0], [true, 3]])
 
   page.onCancelClick(page.datasource[2]!)

@@ -4,20 +4,20 @@ import type { GoodsChoice, ListedGoods } from './goodsChoice'
 import { goodsConditions } from './goodsConditions'
 import { GoodsTreeListPage } from './GoodsTreeListPage'
 
-/** Goods of one store with what the books say, each to be counted. */
+/** Lists the products of one store with their recorded stock, for the operator to count. */
 export class StockCheckGoodsSelector extends GoodsTreeListPage {
   override title = '商品盘点'
   override target = 'qx.erp.bll.bas.goods.searchgoodsskuforapp'
-  /** The row whose goods are being counted, and the copy that takes the quantity. */
+  /** The row being counted, and the copy of it that takes the quantity until "确定". */
   popupSource?: ListedGoods
   popupTemp?: GoodsChoice
 
-  /** Whose store and bill it is stays, whatever is filtered. */
+  /** Includes the opener's store and bill, so that clearing the filter keeps them. */
   override getDefaultConditionParam(): Row {
     return { ...goodsConditions(), baseunit: true, getprice: false, noshownegtive: false, ...this._request_params }
   }
 
-  // Counting one goods
+  // Counting a product
 
   isCounted({ skuKey }: GoodsChoice): boolean {
     return this.selectedGoodsIndexes.has(skuKey)
@@ -33,7 +33,7 @@ export class StockCheckGoodsSelector extends GoodsTreeListPage {
     this.openKeyboard({ label: '数量', about: wantedGoods(goods), type: 'qty', dialog: true }, goods, 'inputqty')
   }
 
-  /** None at all is a count like any other. */
+  /** A count of 0 is kept like any other. */
   onEditEndClick() {
     this.takeTypedNumber()
     const { popupSource: row, popupTemp } = this
@@ -48,7 +48,7 @@ export class StockCheckGoodsSelector extends GoodsTreeListPage {
     this.selectedGoodsIndexes.delete(row.skuKey)
   }
 
-  /** An open count waits for its "确定", with what was typed. */
+  /** The back key takes the typed number but leaves the popup open: a count ends only with "确定". */
   override onBackPress(): boolean {
     if (!this.popupTemp) return super.onBackPress()
     this.takeTypedNumber()

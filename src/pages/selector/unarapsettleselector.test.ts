@@ -1,18 +1,16 @@
 import { expect, it, vi } from 'vitest'
-import { PageParamStore } from '@/core/PageParamStore'
-import request from '@/services/request'
+import { openedPage } from '@/core/openedPage'
+import { fakeService, settled } from '@/services/fakeService'
 import { type OpenBill, UnarapSettleSelector } from './unarapsettleselector'
 
 const sale = { frombillid: 9, frombilltype: 604, jremain: 100 }
 const returned = { frombillid: 4, frombilltype: 602, jremain: 200 }
 
 async function open(...rows: object[]) {
-  const post = vi.spyOn(request, 'post').mockImplementation(async () =>
-    ({ type: 'normal', reqid: '', msg: '', data: { datasource: structuredClone(rows), rowcount: rows.length } }) as never)
-  const page = new UnarapSettleSelector()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ did: 5, billtype: 801 })) })
-  const come = () => vi.waitFor(() => expect(page.liststore.state).toBe('loaded'))
-  await come()
+  const listed = { current: rows }
+  const calls = fakeService(() => ({ datasource: structuredClone(listed.current), rowcount: listed.current.length }))
+  const page = openedPage(UnarapSettleSelector, { did: 5, billtype: 801 })
+  await settled()
   const finish = vi.spyOn(page, 'finish').mockReturnValue()
   const said = vi.spyOn(page, 'showMessage').mockReturnValue()
   /** Types an amount as the keyboard does. */
@@ -21,35 +19,36 @@ async function open(...rows: object[]) {
     else page.onItemCutoffTotalClick(row)
     page.onKeyboardInputChange(value)
   }
-  return { page, post, come, type, finish, said }
+  return { page, listed, calls, type, finish, said }
 }
 
 it.each([
   [sale, 150, 0], [sale, -10, 0], [sale, 100, 100], [sale, 33.456, 33.46],
   [returned, 50, 0], [returned, -250, 0], [returned, -50, -50],
-])('%j: of %d typed, %d is settled', async (bill, typed, settled) => {
+])('%j: of a typed %d, %d is settled', async (bill, typed, taken) => {
   const { page, type, said } = await open(bill)
   const row = page.datasource[0]!
   page.onItemClick(row)
   expect(page.totalmoney).toBe(row.jremain)
   type('totalmoney', row, typed)
-  expect([row.totalmoney, page.totalmoney]).toEqual([settled, settled])
-  expect(said.mock.calls).toEqual(settled ? [] : [['该单据结算金额不能超出未结金额']])
+  expect([row.totalmoney, page.totalmoney]).toEqual([taken, taken])
+  expect(said.mock.calls).toEqual(taken ? [] : [['该单据结算金额不能超出未结金额']])
 })
 
-it('keeps what was picked through other dates, and hands it back in order', async () => {
-  const { page, post, come, type, finish } = await open(sale, returned)
+it('keeps picked bills while other dates are listed, and hands them back in order', async () => {
+  const { page, listed, calls, type, finish } = await open(sale, returned)
   for (const row of page.datasource) page.onItemClick(row)
   type('totalmoney', page.datasource[0]!, 60)
   type('cutofftotal', page.datasource[0]!, 40)
 
-  post.mockResolvedValueOnce({ type: 'normal', reqid: '', msg: '', data: { datasource: [], rowcount: 0 } })
+  listed.current = []
   page.onDateChangeChange({ start: '2026-01-01', end: '2026-01-31' })
-  await come()
+  await settled()
   expect(page.totalmoney).toBe(-140)
+  listed.current = [sale, returned]
   page.onSortFlagsChange()
-  await come()
-  expect(post.mock.lastCall![1]).toMatchObject({
+  await settled()
+  expect(calls.at(-1)!.data).toMatchObject({
     conditionparam: { did: 5, billtype: 801, begindate: '2026-01-01', enddate: '2026-01-31' }, reportparam: { orders: 'frombilldate desc' },
   })
   expect(page.datasource[0]).toMatchObject({ _checked: true, totalmoney: 60, cutofftotal: 40 })
@@ -63,7 +62,7 @@ it('keeps what was picked through other dates, and hands it back in order', asyn
   expect(finish).toHaveBeenLastCalledWith([])
 })
 
-it('an amount typed for a bill that was given up meanwhile counts for nothing', async () => {
+it('ignores an amount that is typed for a bill no longer picked', async () => {
   const { page, finish } = await open(sale)
   const row = page.datasource[0]!
   page.onItemClick(row)

@@ -6,21 +6,21 @@ import { BillType } from '@/core/bills/BillType'
 import { DateRangePresets } from '@/core/DateRangePresets'
 import { fixMoney } from '@/core/formatter'
 
-/** A bill with something still to be paid. It travels back with whatever else the server sent of it. */
+/** A bill that is not fully paid. Other fields that the server sent are handed back unchanged. */
 export interface OpenBill extends SelectorRow {
   frombillid: number
   frombilltype: number
   frombillcode: string
-  /** The order behind it, if any. */
+  /** The order from which the bill was made, if any. */
   orderbillid?: number
   orderbilltype?: number
   orderbillcode?: string
-  /** The name of its kind. */
+  /** The name of the bill's type. */
   billname: string
   billmoney: number
-  /** What is still open; negative for returns. */
+  /** The amount still to be paid; negative for returns. */
   jremain: number
-  /** What is paid and what is let off now. */
+  /** The amount settled now, and the discount given now. */
   totalmoney: number
   cutofftotal: number
 }
@@ -29,18 +29,18 @@ const returns: number[] = [BillType.SaleReturn, BillType.PurchaseReturn]
 const orders = ['frombilldate asc', 'frombilldate desc']
 const messages = { totalmoney: '该单据结算金额不能超出未结金额', cutofftotal: '该单据优惠金额不能超出未结金额' }
 
-/** Whether a sum is more than is open, or would move the money the other way. */
+/** Whether an amount is more than is still to be paid, or has the opposite sign. */
 function isOverflow(open: number, money: number): boolean {
   return open < 0 ? money > 0 || money < open : money < 0 || money > open
 }
 
-/** Picks the open bills that a receipt or payment settles, with the amounts. What was picked outlives every new query. */
+/** Picks the open bills that a receipt or payment settles, with the amounts. Picked bills survive every new query. */
 export class UnarapSettleSelector extends SelectorPageBase<OpenBill> {
   override target = 'qx.erp.bll.bill.billbllmanager.loaddatalist'
   override primaryKey = 'frombillid'
   override multiple = true
   override reportparam: Row = { parid: 0, pagerow: 20, pagenumber: 0, orders: orders[0] }
-  /** The picked bills as they stood when they were ticked, by their ids. */
+  /** Copies of the picked bills with their typed amounts, by `frombillid`. */
   settledMap = new Map<number, OpenBill>()
   /** 0: the oldest bills first, 1: the newest. */
   sortFlags = 0
@@ -89,7 +89,7 @@ export class UnarapSettleSelector extends SelectorPageBase<OpenBill> {
   private typeMoney(row: OpenBill, field: keyof typeof messages, label: string) {
     this.openKeyboard({ label, about: row.frombillcode, type: 'money', notNull: true, min: -999_999_999 }, row, field, (value, old) => {
       const picked = this.settledMap.get(row.frombillid)
-      // The page can be tapped beside the keyboard: the bill may have been given up meanwhile.
+      // The page can be tapped while the keyboard is open: the bill may no longer be picked or listed.
       if (!picked || !this.datasource.includes(row)) {
         row[field] = old as number
         return
@@ -121,7 +121,7 @@ export class UnarapSettleSelector extends SelectorPageBase<OpenBill> {
     for (const row of this.datasource) Object.assign(row, { totalmoney: 0, cutofftotal: 0, _checked: false })
   }
 
-  /** Also hands back what other dates or pages show. */
+  /** Hands back all picked bills, also those that the list doesn't show at the moment. */
   override onComplete() {
     this.finish([...this.settledMap.values()].sort((one, other) => one.frombillid - other.frombillid))
   }
