@@ -2,9 +2,9 @@ import { reportedTypes } from '@/core/bills/reportedTypes'
 import { filled } from '@/core/utils'
 import { Analysis, type Breakdown, picked } from './Analysis'
 
-const narrowed = 'sid sfullname billtypes cid cfullname'
+const filterFields = 'sid sfullname billtypes cid cfullname'
 
-const bought: Breakdown['figures'] = [['笔数:', 'number'], ['金额:', 'totalmoney'], ['数量:', 'qty']]
+const figures: Breakdown['figures'] = [['笔数:', 'number'], ['金额:', 'totalmoney'], ['数量:', 'qty']]
 
 const common = {
   ...filled('begindate enddate did dnode dfullname cfullname sfullname gid gnode gfullname brandname dealsfullname deal1id deal2id keywords', ''),
@@ -21,7 +21,7 @@ const byGoods: Breakdown = {
   },
   id: 'gid',
   name: 'gfullname',
-  figures: bought,
+  figures,
   classes: [{
     label: '商品分类', bastype: 'goods', shown: 'gnames',
     mapping: { pnode: 'parenttnode', gnode: 'parenttnode', gnames: 'parentfullname', parid: 'parentid' },
@@ -32,7 +32,7 @@ const byGoods: Breakdown = {
   stores: 'sid',
   handlers: true,
   details: (row, asked) => ({
-    type: 1, ...picked(row, 'gid gnode gfullname'), ...picked(asked, `dfullname ${narrowed}`), did: asked.did1, dnode: asked.dnode1,
+    type: 1, ...picked(row, 'gid gnode gfullname'), ...picked(asked, `dfullname ${filterFields}`), did: asked.did1, dnode: asked.dnode1,
   }),
 }
 
@@ -43,7 +43,7 @@ const bySupplier: Breakdown = {
   conditions: { ...common, soutfullname: '', ...filled('usedeal1 usedeal2 usedeal3', 0), billtype: '2112', pageid: 'buy_sta_did' },
   id: 'did',
   name: 'dfullname',
-  figures: bought,
+  figures,
   classes: [{
     label: '供应商分类', bastype: 'supplier', shown: 'gnames',
     mapping: { pnode: 'parenttnode', dnode: 'parenttnode', gnames: 'parentfullname', parid: 'parentid' },
@@ -53,7 +53,7 @@ const bySupplier: Breakdown = {
   }],
   stores: 'sid',
   handlers: true,
-  details: (row, asked) => ({ type: 2, ...picked(row, 'did dnode dfullname'), ...picked(asked, `gid gnode gfullname ${narrowed}`) }),
+  details: (row, asked) => ({ type: 2, ...picked(row, 'did dnode dfullname'), ...picked(asked, `gid gnode gfullname ${filterFields}`) }),
 }
 
 export class DataBuyAnalyze extends Analysis {

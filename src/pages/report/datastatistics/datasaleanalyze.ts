@@ -5,9 +5,9 @@ import { Analysis, type Breakdown, type ClassChoice, picked } from './Analysis'
 const customerClass: ClassChoice = {
   label: '客户类别', bastype: 'customer', shown: 'dfullname', mapping: { did: 'parentid', dnode: 'parenttnode', dfullname: 'parentfullname' },
 }
-const narrowed = 'sid sfullname billtypes cid cfullname'
+const filterFields = 'sid sfullname billtypes cid cfullname'
 
-const sold: Breakdown['figures'] = [['笔数：', 'number'], ['数量：', 'qty'], ['金额：', 'totalmoney'], ['毛利：', 'profit']]
+const figures: Breakdown['figures'] = [['笔数：', 'number'], ['数量：', 'qty'], ['金额：', 'totalmoney'], ['毛利：', 'profit']]
 
 const common = {
   ...filled('begindate enddate cfullname sfullname gfullname gid gnode cnode brandname dealsfullname deal1id deal2id keywords', ''),
@@ -28,14 +28,14 @@ const byGoods: Breakdown = {
   },
   id: 'gid',
   name: 'gfullname',
-  figures: sold,
+  figures,
   classes: [{
     label: '商品类别', bastype: 'goods', shown: 'gnames',
     mapping: { pnode: 'parenttnode', gnode: 'parenttnode', gnames: 'parentfullname', parid: 'parentid' },
   }, customerClass],
   stores: 'sid',
   handlers: true,
-  details: (row, asked) => ({ type: 'goods', ...picked(row, 'gid gfullname'), ...picked(asked, `gnode did dnode dfullname ${narrowed}`) }),
+  details: (row, asked) => ({ type: 'goods', ...picked(row, 'gid gfullname'), ...picked(asked, `gnode did dnode dfullname ${filterFields}`) }),
 }
 
 const byBrand: Breakdown = {
@@ -44,11 +44,11 @@ const byBrand: Breakdown = {
   conditions: { ...lines, pageid: 'sale_brand_gid' },
   id: 'brandid',
   name: 'brandfullname',
-  figures: sold,
+  figures,
   classes: [customerClass],
   stores: 'sid',
   handlers: true,
-  details: (row, asked) => ({ type: 'goods', ...picked(row, 'brandid'), ...picked(asked, `did dnode dfullname ${narrowed}`) }),
+  details: (row, asked) => ({ type: 'goods', ...picked(row, 'brandid'), ...picked(asked, `did dnode dfullname ${filterFields}`) }),
 }
 
 /** The parent id that the service expects in queries for customers, whatever the company. */
@@ -66,11 +66,11 @@ const byCustomer: Breakdown = {
   },
   id: 'did',
   name: 'dfullname',
-  figures: sold,
+  figures,
   classes: [{ ...customerClass, mapping: { ...customerClass.mapping, pnode: 'parenttnode' } }],
   stores: 'sid',
   handlers: true,
-  details: (row, asked) => ({ type: 'bill', ...picked(row, 'did dnode dfullname'), ...picked(asked, narrowed) }),
+  details: (row, asked) => ({ type: 'bill', ...picked(row, 'did dnode dfullname'), ...picked(asked, filterFields) }),
 }
 
 const byStaff: Breakdown = {

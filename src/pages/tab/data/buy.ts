@@ -7,7 +7,7 @@ import { rankingOf, tilesOf, withRest } from './figures'
 
 const THIS_MONTH = 30
 
-const bought = tilesOf(['采购笔数', 'buycount'], ['金额', 'taxedmoney', yuan], ['未付', 'wftotal', yuan])
+const purchaseTiles = tilesOf(['采购笔数', 'buycount'], ['金额', 'taxedmoney', yuan], ['未付', 'wftotal', yuan])
 
 export class BuyBoard extends BoardBase {
   override title = '采购分析'
@@ -25,10 +25,10 @@ export class BuyBoard extends BoardBase {
   situation = new Card({
     powers: [21240],
     period: THIS_MONTH,
-    blank: () => ({ data: bought() }),
+    blank: () => ({ data: purchaseTiles() }),
     load: card => this.fill(card, [
       this.ask({ pageid: 'kavrens_buy_order_statistics', ...this.daysOf(card.period) }, { pagerow: '' }),
-      ({ sumdatasource }) => { if (sumdatasource) card.datasource = { data: bought(sumdatasource) } },
+      ({ sumdatasource }) => { if (sumdatasource) card.datasource = { data: purchaseTiles(sumdatasource) } },
     ]),
   })
 

@@ -13,8 +13,8 @@ const THIS_MONTH = 30
 const RECEIPTS = 100801
 const PAYMENTS = 100802
 
-const paid = tilesOf(['收款', 'sktotal', yuan], ['付款', 'fktotal', yuan], ['未收', 'wstotal', yuan])
-const earned = tilesOf(['销售毛利', 'saleprofit', yuan], ['其他支出', 'feemoney', yuan], ['净利润', 'margin', yuan])
+const paymentTiles = tilesOf(['收款', 'sktotal', yuan], ['付款', 'fktotal', yuan], ['未收', 'wstotal', yuan])
+const profitTiles = tilesOf(['销售毛利', 'saleprofit', yuan], ['其他支出', 'feemoney', yuan], ['净利润', 'margin', yuan])
 
 const mayView = (power: number) => config.hasPower(power, PowerType.View)
 
@@ -28,13 +28,13 @@ export class FundsBoard extends BoardBase {
   receipts = new Card({
     powers: [RECEIPTS, PAYMENTS],
     always: true,
-    blank: () => ({ data: paid() }),
+    blank: () => ({ data: paymentTiles() }),
     load: card => this.fill(card, [
       this.ask({ pageid: 'kavrens_payment_and_receipt_statistics', ...this.bothDays(card.period) }, { orders: '' }),
       ({ sumdatasource }) => {
         if (!sumdatasource) return
         const hidden = { ...!mayView(RECEIPTS) && { sktotal: 0, wstotal: 0 }, ...!mayView(PAYMENTS) && { fktotal: 0 } }
-        card.datasource = { data: paid({ ...sumdatasource, ...hidden }) }
+        card.datasource = { data: paymentTiles({ ...sumdatasource, ...hidden }) }
       },
     ]),
   })
@@ -58,10 +58,10 @@ export class FundsBoard extends BoardBase {
   profit = new Card({
     powers: [9001],
     period: THIS_MONTH,
-    blank: () => ({ data: earned() }),
+    blank: () => ({ data: profitTiles() }),
     load: card => this.fill(card, [
       this.ask({ pageid: 'kavrens_analysis_statistics', ...this.bothDays(card.period) }, { orders: '' }),
-      ({ sumdatasource }) => { card.datasource = { data: earned(sumdatasource) } },
+      ({ sumdatasource }) => { card.datasource = { data: profitTiles(sumdatasource) } },
     ]),
   })
 
@@ -69,15 +69,15 @@ export class FundsBoard extends BoardBase {
 
   /** A card with the customers who owe most, or the suppliers who are owed most. */
   private dealers(power: number, pageid: string, title: string, field: string) {
-    const balance = tilesOf([title, field, yuan])
+    const balanceTiles = tilesOf([title, field, yuan])
     return new Card({
       powers: [power],
       period: THIS_MONTH,
-      blank: (): { data: Tile[], list: { list1: RankingRow[] } } => ({ data: balance(), list: { list1: [] } }),
+      blank: (): { data: Tile[], list: { list1: RankingRow[] } } => ({ data: balanceTiles(), list: { list1: [] } }),
       load: card => this.fill(card, [
         this.ask({ pageid, ...this.bothDays(card.period) }, { pagerow: 5, orders: `${field} desc` }),
         ({ datasource, sumdatasource }) => {
-          card.datasource = { data: balance(sumdatasource), list: { list1: rankingOf(datasource, 'dfullname', field) } }
+          card.datasource = { data: balanceTiles(sumdatasource), list: { list1: rankingOf(datasource, 'dfullname', field) } }
         },
       ]),
     })

@@ -10,8 +10,8 @@ import { rankingOf, tilesOf, withRest } from './figures'
 
 const BY_MONTH = 30
 
-const sold = tilesOf(['销售笔数', 'salecount'], ['金额', 'totalmoney', yuan], ['毛利', 'profit', yuan])
-const customers = tilesOf(['成交客户数', 'dealernumber'], ['客单价', 'dealderprice', yuan], ['新增客户数', 'adddeadlernumber'])
+const saleTiles = tilesOf(['销售笔数', 'salecount'], ['金额', 'totalmoney', yuan], ['毛利', 'profit', yuan])
+const customerTiles = tilesOf(['成交客户数', 'dealernumber'], ['客单价', 'dealderprice', yuan], ['新增客户数', 'adddeadlernumber'])
 
 /** Each figure of the staff has a report of its own. */
 const staffReports: [metric: string, report: string, field: string, figure: ChartFigure][] = [
@@ -47,10 +47,10 @@ export class SaleBoard extends BoardBase {
 
   summary = new Card({
     powers: [2002],
-    blank: () => ({ data: sold() }),
+    blank: () => ({ data: saleTiles() }),
     load: card => this.fill(card, [
       this.ask({ pageid: 'kavrens_sale_order_statistics', ...this.daysOf(card.period) }, { orders: '' }),
-      ({ sumdatasource }) => { card.datasource = { data: sold(sumdatasource) } },
+      ({ sumdatasource }) => { card.datasource = { data: saleTiles(sumdatasource) } },
     ]),
   })
 
@@ -92,11 +92,11 @@ export class SaleBoard extends BoardBase {
 
   customers = new Card({
     powers: [2012],
-    blank: () => ({ data: customers(), list: { list1: [] as RankingRow[] } }),
+    blank: () => ({ data: customerTiles(), list: { list1: [] as RankingRow[] } }),
     load: card => this.fill(card, [
       this.ask({ pageid: 'kavrens_sale_sta_did', ...this.daysOf(card.period) }, { pagerow: 5, orders: '' }),
       ({ datasource, sumdatasource }) => {
-        card.datasource = { data: customers(sumdatasource), list: { list1: rankingOf(datasource, 'dfullname', 'salediscountmoney') } }
+        card.datasource = { data: customerTiles(sumdatasource), list: { list1: rankingOf(datasource, 'dfullname', 'salediscountmoney') } }
       },
     ]),
   })

@@ -4,8 +4,8 @@ import { firstPage } from '@/services/paging'
 import { BoardBase, Card, type CardQuery } from './BoardBase'
 import { rankingOf, tilesOf } from './figures'
 
-const moved = tilesOf(['出库数', 'outcount'], ['入库数', 'incount'])
-const stocked = tilesOf(['品类库存数', 'goodscount'], ['库存总数', 'realqty'], ['库存金额', 'costmoney', yuan])
+const movementTiles = tilesOf(['出库数', 'outcount'], ['入库数', 'incount'])
+const stockTiles = tilesOf(['品类库存数', 'goodscount'], ['库存总数', 'realqty'], ['库存金额', 'costmoney', yuan])
 
 export class WareBoard extends BoardBase {
   override title = '仓库分析'
@@ -17,23 +17,23 @@ export class WareBoard extends BoardBase {
 
   outbound = new Card({
     powers: [2504],
-    blank: () => ({ data: moved() }),
+    blank: () => ({ data: movementTiles() }),
     load: card => this.fill(card, [
       this.ask({ pageid: 'kavrens_stock_in_out_statistics', ...this.daysOf(card.period) }, { pagerow: '' }),
-      ({ sumdatasource }) => { if (sumdatasource) card.datasource = { data: moved(sumdatasource) } },
+      ({ sumdatasource }) => { if (sumdatasource) card.datasource = { data: movementTiles(sumdatasource) } },
     ]),
   })
 
   balance = new Card({
     powers: [2501],
-    blank: () => ({ data: stocked(), list: { list1: [] as RankingRow[], list2: [] as RankingRow[] } }),
+    blank: () => ({ data: stockTiles(), list: { list1: [] as RankingRow[], list2: [] as RankingRow[] } }),
     load: (card) => {
       const now = { pageid: 'kavrens_inventory_balance', begindate: '', enddate: '' }
       const ranked = (list: 'list1' | 'list2', orders: string, field: string, unit?: string): CardQuery => [
         this.ask(now, { pagerow: 5, orders }),
         ({ datasource, sumdatasource }) => {
           card.datasource.list[list] = rankingOf(datasource, 'gfullname', field, unit)
-          card.datasource.data = stocked(sumdatasource)
+          card.datasource.data = stockTiles(sumdatasource)
         },
       ]
       return this.fill(card,
