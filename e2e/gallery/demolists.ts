@@ -3,7 +3,6 @@ import type { ListQuery } from '@/base/ListStore'
 import { ApiResult } from '@/services/ApiResult'
 import request from '@/services/request'
 
-/** Lists without a service behind them: the rows are made here. */
 const TOTAL = 1000
 const PREFIX = 'gallery.'
 let calls = 0
@@ -28,6 +27,7 @@ function bill(index: number) {
 
 export type Bill = ReturnType<typeof bill>
 
+/** Methods whose names begin with PREFIX are answered here, all others by the service. */
 const send = request.post
 request.post = async function <T>(this: typeof request, method: string, ...rest: unknown[]) {
   if (!method.startsWith(PREFIX)) return send.apply(this, [method, ...rest as []]) as ReturnType<typeof send<T>>

@@ -7,7 +7,7 @@ import { quietFailures } from '@/services/failure'
 import App from './App.vue'
 import Gallery from './Gallery.vue'
 
-// Entries may open the app's own pages.
+// The app's pages are here too, as entries may open them.
 const pages = import.meta.glob<Component>('../../src/pages/**/*.vue', { import: 'default' })
 
 quietFailures()

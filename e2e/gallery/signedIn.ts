@@ -1,6 +1,6 @@
 import { Request } from '@/services/request'
 import { user } from '@/services/user'
 
-// An entry that imports this waits for a session of the demo account: its controls load real rows.
+// Entries whose controls load rows from the demo service import this file: it signs them in first.
 const { data } = await user.experienceLogin()
 Request.setToken(data.s, data.tok)

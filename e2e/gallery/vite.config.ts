@@ -1,11 +1,11 @@
 import { fileURLToPath } from 'node:url'
 import { defineConfig, mergeConfig } from 'vite'
-import product from '../../vite.config.ts'
+import app from '../../vite.config.ts'
 
 const path = (relative: string) => fileURLToPath(new URL(relative, import.meta.url))
 
-/** Every control in its states, with the product's own plugins but outside its build. */
-export default mergeConfig(product, defineConfig({
+/** Builds the gallery with the plugins of the app, but apart from it. */
+export default mergeConfig(app, defineConfig({
   root: path('.'),
   publicDir: path('../../public'),
   cacheDir: path('../../.cache/gallery-dev'),

@@ -1,13 +1,13 @@
 import { onScopeDispose, ref, shallowRef, watch } from 'vue'
 import { CameraTrouble, openBackCamera } from '@/platform/backCamera'
 
-/** Holds the camera for as long as `wanted` says so and the app is on the screen. */
+/** Keeps the camera open as long as `wanted` is true and the app is on the screen. */
 export function useBackCamera(wanted: () => boolean) {
   const stream = shallowRef<MediaStream>()
   const trouble = shallowRef<CameraTrouble>()
   const attempt = ref(0)
 
-  // A phone that is put away gives its camera to others.
+  // While the app is in the background, other apps may use the camera.
   const awake = ref(!document.hidden)
   const onVisibility = () => awake.value = !document.hidden
   document.addEventListener('visibilitychange', onVisibility)

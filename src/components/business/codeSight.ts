@@ -1,20 +1,23 @@
-/** A code has gone after so long without it, if there were enough pictures meanwhile to have seen it. */
+/**
+ * A code has left the camera's view when it wasn't read for GONE_MS milliseconds and in more than GONE_PICTURES
+ * pictures. A slow phone takes few pictures: time alone would prove nothing.
+ */
 const GONE_MS = 700
 const GONE_PICTURES = 5
 
-/** Tells a code that comes into sight from one that is held there, and from a slip in reading. */
+/** Decides when a barcode before the camera counts as a new scan: not while the same product is held there, and not when a code was misread. */
 export class CodeSight {
   private held = ''
   private seen = 0
   private missed = 0
   private last?: string
 
-  /** Looks again from that moment on. What was held and still is has been counted. */
+  /** Reading starts again at this time. A product that is still held before the camera doesn't count again. */
   resume(now: number) {
     Object.assign(this, { seen: now, missed: 0 })
   }
 
-  /** Takes what was read in the next picture, if anything; true when goods are to be counted. */
+  /** Takes the code read in the next picture, if there was one. True if it counts as a new scan. */
   enters(code: string | undefined, now: number): boolean {
     this.missed++
     if (!code) return false

@@ -4,7 +4,7 @@ import { DateRangeChoice, type DateRangeOptions } from './dateRangeChoice'
 const rangeOf = ({ days }: DateRangeChoice) => `${days.start} ~ ${days.end}`
 
 describe('DateRangeChoice', () => {
-  // A Friday, late enough to be the next day elsewhere.
+  // A Friday, so late that it is already the next day in time zones further east.
   beforeEach(() => { vi.useFakeTimers({ now: new Date(2026, 11, 25, 23, 30) }) })
   afterEach(() => { vi.useRealTimers() })
 
@@ -20,20 +20,20 @@ describe('DateRangeChoice', () => {
     expect(rangeOf(new DateRangeChoice(options))).toBe(range)
   })
 
-  it('offers the presets asked for, by name', () => {
+  it('offers the presets that the page asks for, in its order, and ignores unknown keys', () => {
     expect(new DateRangeChoice().presets.map(({ text }) => text).join()).toBe('昨日,今日,本周,上周,本月,上月,近三月,本季,本年')
     expect(new DateRangeChoice({ ranges: 'null,month,0' }).presets).toEqual([{ text: '本月', value: 'month' }, { text: '今日', value: '0' }])
     expect(new DateRangeChoice({ showRanges: false }).presets).toEqual([])
   })
 
-  it('a preset sets both days and keeps the one under edit', () => {
+  it('a preset sets both days, and the wheels stay at the start or the end', () => {
     const choice = new DateRangeChoice({ current: 'end' })
     choice.choosePreset('month-1')
     expect(rangeOf(choice)).toBe('2026-11-01 ~ 2026-11-30')
     expect(choice.current).toBe('end')
   })
 
-  it('has the years around today, and those of older days', () => {
+  it('offers the years from 2010 to two years from now, and those of older days that the page passes', () => {
     const span = (options: DateRangeOptions) => {
       const { years } = new DateRangeChoice(options)
       return [years[0], years.at(-1), years.length]

@@ -1,20 +1,20 @@
 import type { DateRange } from '@/base/PageControls'
 import { getDateRange } from '@/core/DateRangePresets'
-import { MIN_DAY, maxDay, textOf, yearsOf } from './days'
+import { dayText, maxDay, MIN_DAY, yearsOf } from './days'
 
 export interface DateRangeOptions {
   /** Keys of the presets on offer, joined with ",". */
   ranges?: string
   showRanges?: boolean
-  /** The day that the wheels turn first. */
+  /** Whether the wheels first show the start or the end. */
   current?: keyof DateRange
-  /** "yyyy-MM-dd"; an empty one is open. */
+  /** The days to begin with. If only one of `start` and `end` is empty, `min` or `max` takes its place. */
   start?: unknown
   end?: unknown
-  /** The wheels go from the year of this day to that of `max`; both also stand for an open end. */
+  /** The wheels offer the years from this day to `max`. */
   min?: string
   max?: string
-  /** The preset that an opening without any day starts from. */
+  /** Key of the preset that is used where both `start` and `end` are empty. */
   defaultRange?: string
 }
 
@@ -33,14 +33,14 @@ const allRanges = '-1,0,week,week-1,month,month-1,3month,quarter,year'
 
 function daysOf(preset: string): DateRange {
   const { start, end } = getDateRange(preset)
-  return { start: textOf(start), end: textOf(end) }
+  return { start: dayText(start), end: dayText(end) }
 }
 
-/** A range of days being chosen, from opening the picker to "确定". */
+/** The range of days that is being chosen, from opening the picker to "确定". */
 export class DateRangeChoice {
   days: DateRange
   current: keyof DateRange
-  /** Place of the preset tapped last; none at first. */
+  /** Index of the preset that was tapped last, -1 before any was. */
   preset = -1
   readonly presets: { text: string, value: string }[]
   readonly years: number[]
@@ -58,12 +58,12 @@ export class DateRangeChoice {
       defaultRange: 'week',
       ...options,
     }
-    const given = { start: textOf(start), end: textOf(end) }
+    const given = { start: dayText(start), end: dayText(end) }
     this.days = given.start || given.end ? { start: given.start || min, end: given.end || max } : daysOf(defaultRange)
     this.current = current
     this.presets = showRanges ? ranges.split(',').filter(key => labels[key]).map(value => ({ text: labels[value]!, value })) : []
 
-    // A page may come with older days: the wheels reach them too, or they would change them.
+    // A page may pass days before `min` or after `max`. Wheels without their years would show, and return, other days.
     this.years = yearsOf(min, max, this.days.start, this.days.end)
   }
 

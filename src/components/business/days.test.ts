@@ -6,6 +6,6 @@ it.each([
   [[2028, 2, 31], '2028-03-02'],
   [[2026, 4, 31], '2026-05-01'],
   [[2026, 12, 31], '2026-12-31'],
-])('%o is %s', (parts, day) => {
+])('year, month and day %j give %s', (parts, day) => {
   expect(dayOf(parts)).toBe(day)
 })

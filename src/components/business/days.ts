@@ -1,18 +1,19 @@
 import { date } from '@/core/formatter'
 
-export const textOf = (day: unknown) => date(day, 'yyyy-MM-dd')
+/** A day as "yyyy-MM-dd". */
+export const dayText = (day: unknown) => date(day, 'yyyy-MM-dd')
 
-/** Year, month and day. */
+/** Year, month and day of a "yyyy-MM-dd" text. */
 export const partsOf = (day: string) => day.split('-').map(Number)
 
-/** A day that the month lacks carries over into the next one. */
-export const dayOf = ([year = 0, month = 1, day = 1]: number[]) => textOf(new Date(year, month - 1, day))
+/** The "yyyy-MM-dd" text of year, month and day. 31 April becomes 1 May. */
+export const dayOf = ([year = 0, month = 1, day = 1]: number[]) => dayText(new Date(year, month - 1, day))
 
 export const MIN_DAY = '2010-01-01'
 
 export function maxDay() {
   const today = new Date()
-  return textOf(new Date(today.getFullYear() + 2, today.getMonth(), today.getDate()))
+  return dayText(new Date(today.getFullYear() + 2, today.getMonth(), today.getDate()))
 }
 
 /** All years from the earliest to the latest of these days. */

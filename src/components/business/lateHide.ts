@@ -17,7 +17,7 @@ export function useLateHide({ showPicker, hidden }: { showPicker: Ref<boolean>, 
       signal.addEventListener('abort', () => clearTimeout(timer))
     }
     if (window.event?.type !== 'pointerdown') return start()
-    // What moves back when the overlay goes must not do so under a finger: it would lift from another field.
+    // The page may move when the overlay goes. While the finger is still down, it would then lift from another field than it touched.
     for (const lifted of ['pointerup', 'pointercancel']) window.addEventListener(lifted, start, { capture: true, signal })
   }
   return { keep, delayHidden }

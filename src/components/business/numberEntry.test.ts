@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { NumberEntry, type NumberOptions } from './numberEntry'
 
-/** Types key after key: < goes back, C clears, anything else is a key of the pad. */
+/** Presses one key after the other: < is "回退", C is "清除", anything else stands on the key itself. */
 function typed(keys: string, options: NumberOptions = {}) {
   const entry = new NumberEntry(options)
   const refused: string[] = []
@@ -32,7 +32,7 @@ describe('NumberEntry', () => {
     ['<', { value: 12.5 }, '12.', 12],
     ['<', { value: 5 }, '', 0],
     ['<', { value: 0 }, '', 0],
-  ])('%s with %o', (keys, options, text, result, refusal = '') => {
+  ])('the keys %s with %o give the right text, number and message', (keys, options, text, result, refusal = '') => {
     const { entry, refusal: said } = typed(keys, options)
     expect([entry.text, entry.result, said]).toEqual([text, result, refusal])
   })
@@ -43,11 +43,11 @@ describe('NumberEntry', () => {
     [{ value: 0, notNull: false }, true],
     [{ value: null, notNull: false }, false],
     [{ value: null }, true],
-  ])('tells whether an untouched %o differs from what the field gets', (options, changed) => {
+  ])('with %o and no key pressed, `changed` tells whether "完成" would change the field', (options, changed) => {
     expect(new NumberEntry(options).changed).toBe(changed)
   })
 
-  it('hears a number, which the keys go on editing, and nothing else', () => {
+  it('takes a spoken number, which can then be edited with the keys, and ignores other words', () => {
     const entry = new NumberEntry({ value: 2 })
     entry.hear('可乐')
     expect([entry.text, entry.result]).toEqual(['', 2])

@@ -2,51 +2,52 @@ import type { KeyboardOptions } from '@/base/PageControls'
 import { formatChineseToNumber } from '@/core/formatter'
 
 export interface NumberOptions extends KeyboardOptions {
-  /** What the field holds. */
+  /** The value that the field has now. */
   value?: number | string | null
 }
 
-const numberOf = (text: unknown) => parseFloat(String(text)) || 0
+const parseNumber = (text: unknown) => parseFloat(String(text)) || 0
 
-/** One number being typed, from opening the keyboard to "完成". */
+/** The number that is being typed, from opening the keyboard to "完成". */
 export class NumberEntry {
   text = ''
   readonly label: string
   readonly about?: string
+  /** The result where nothing is left in the input. */
   private readonly empty: 0 | null
   private readonly before: unknown
-  /** What the field has while nothing is typed. */
-  private current: unknown
-  private marked = { text: '', current: undefined as unknown }
+  /** The result while nothing is typed: at first the field's own value, after the first key `empty`. */
+  private untyped: unknown
+  private remembered = { text: '', untyped: undefined as unknown }
 
   constructor(private readonly options: NumberOptions = {}) {
     this.label = options.label ?? ''
     this.about = options.about
     this.empty = options.notNull ?? true ? 0 : null
-    this.before = this.current = 'value' in options ? options.value : 0
-    this.mark()
+    this.before = this.untyped = 'value' in options ? options.value : 0
+    this.remember()
   }
 
-  /** What is typed from here on may turn out to be a barcode. */
-  mark() {
-    this.marked = { text: this.text, current: this.current }
+  /** Remembers the number as it stands: the next digits may be those of a barcode. */
+  remember() {
+    this.remembered = { text: this.text, untyped: this.untyped }
   }
 
-  /** It was one. */
+  /** The typed digits were a barcode: puts back the number that stood here before. */
   restore() {
-    Object.assign(this, this.marked)
+    Object.assign(this, this.remembered)
   }
 
   /** Shown greyed in an empty input. */
   get placeholder(): string {
-    return String(this.current ?? '')
+    return String(this.untyped ?? '')
   }
 
   get result(): number | null {
-    return numberOf(this.text || this.current) || this.empty
+    return parseNumber(this.text || this.untyped) || this.empty
   }
 
-  /** The operator is in the middle of it. */
+  /** Something is typed, or "完成" would change the field. */
   get begun(): boolean {
     return Boolean(this.text) || this.changed
   }
@@ -55,7 +56,7 @@ export class NumberEntry {
     return this.result !== this.before
   }
 
-  /** Takes a digit, the point or the sign; gives the reason where it refuses one. */
+  /** Adds a digit, the point or the sign. If the number may not have it, returns the message for the operator. */
   type(key: string): string | undefined {
     const { maxlength = 16, type, precision = 2, min = 0, max = 999_999_999 } = this.options
     if (this.text.length >= maxlength) return
@@ -71,22 +72,22 @@ export class NumberEntry {
     else if (decimals !== undefined && decimals.length >= precision) {
       return `小数位数不能大于${precision}`
     }
-    if (numberOf(next) > max) return `${this.label}必须小于等于${max}`
-    if (numberOf(next) < min) return `${this.label}必须大于等于${min}`
+    if (parseNumber(next) > max) return `${this.label}必须小于等于${max}`
+    if (parseNumber(next) < min) return `${this.label}必须大于等于${min}`
     this.text = next
-    this.current = this.empty
+    this.untyped = this.empty
   }
 
-  /** On an untouched keyboard this begins to edit the field's own value. */
+  /** Removes the last character. If nothing is typed yet, that is the last one of the field's own value. */
   erase() {
-    const text = this.text || (numberOf(this.current) ? this.placeholder : '')
+    const text = this.text || (parseNumber(this.untyped) ? this.placeholder : '')
     this.clear()
     this.text = text.slice(0, -1)
   }
 
   clear() {
     this.text = ''
-    this.current = this.empty
+    this.untyped = this.empty
   }
 
   hear(speech: string) {

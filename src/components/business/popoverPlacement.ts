@@ -2,7 +2,7 @@ interface Rectangle { left: number, top: number, width: number, height: number }
 
 const SPACING = 5
 
-/** Below the anchor where there is more room or enough of it, else above; never off the right edge. */
+/** Places the panel below the anchor if there is more room than above, or enough of it; otherwise above. The panel never leaves the screen at its sides. */
 export function placePopover(anchor: Rectangle, panel: { width: number, height: number }, area: { width: number, height: number }) {
   const bottom = anchor.top + anchor.height
   const below = area.height - bottom

@@ -1,14 +1,17 @@
-/** Lights a key up at once and for long enough to be seen, however short the touch. */
-export function light({ currentTarget }: Event) {
+/** Lights a key up at once, and long enough to be seen even after a very short touch. */
+export function highlight({ currentTarget }: Event) {
   (currentTarget as HTMLElement).animate([{ offset: 0, background: '#c9c9c9' }], 250)
 }
 
-/** Acts on the first contact, so that two thumbs lose no key. Only a click without one counts by itself. */
+/**
+ * Runs as soon as a finger touches the key, so that no key is lost when two thumbs type. A click counts only
+ * where no finger or mouse made it (`detail` is 0): a hardware keyboard or a screen reader did.
+ */
 export function press(run: () => void) {
   return {
     pointerdown: (event: PointerEvent) => {
       if (event.button) return
-      light(event)
+      highlight(event)
       run()
     },
     click: (event: MouseEvent) => {

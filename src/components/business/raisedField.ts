@@ -6,9 +6,9 @@ function scrollAreaOf(element: Element): HTMLElement | undefined {
   }
 }
 
-/** Keeps a field in sight above what covers the foot of the screen. */
+/** Scrolls a field into sight above a keyboard, whose upper edge is `edge`. */
 export function useRaisedField() {
-  /** Areas too short to scroll that far have got room at their end. */
+  /** Areas that were too short to scroll that far, and got padding at their end. */
   const extended = new Set<HTMLElement>()
 
   function raise(field: Element, edge: number) {

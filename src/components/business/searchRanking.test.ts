@@ -9,7 +9,7 @@ it.each([
   ['(一.', ['店(一.二)', '店一二'], ['店(一.二)']],
   ['', ['a'], []],
   ['b', ['ab', 'AB', 'ab'], ['ab', 'AB', 'ab']],
-])('"%s" in %j', (keyword, names, found) => {
+])('the search for "%s" in %j finds %j', (keyword, names, found) => {
   expect(rankMatches(toCandidates(names.map(fullname => ({ fullname }))), keyword).map(entry => entry.fullname)).toEqual(found)
 })
 
@@ -17,7 +17,7 @@ it('splits a name around the first match, whatever its case', () => {
   expect(splitMatch('AbC abc', 'bc')).toEqual(['A', 'bC', ' abc'])
 })
 
-it('lists only what is in use and stands below the node', () => {
+it('offers only records that are not deleted and stand below the node', () => {
   const dealers = [{ flag: 0, tnode: '0000100002' }, { flag: 1, tnode: '0000100002' }, { flag: 0, tnode: '00002' }, { flag: 0 }]
   expect(dealers.map(dealer => isUsable(dealer, '00001'))).toEqual([true, false, false, false])
   expect(isUsable({ flag: 0 })).toBe(true)

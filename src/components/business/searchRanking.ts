@@ -6,7 +6,7 @@ export interface SearchEntry {
   fullname?: string
   /** 1: deleted. */
   flag?: number
-  /** Place in the tree of its kind. */
+  /** The record's place in the tree of its kind, five digits a level. */
   tnode?: string | null
   [field: string]: unknown
 }
@@ -16,18 +16,19 @@ export interface Candidate {
   lowerName: string
 }
 
-/** What can be done once for a list of thousands need not be done with every key: they are in the order of their names. */
+/** Sorts the records by name and lowers the case of the names: for thousands of them, that would take too long at every key. */
 export function toCandidates(entries: SearchEntry[]): Candidate[] {
   return entries
     .map(entry => ({ entry, lowerName: (entry.fullname ?? '').toLowerCase() }))
     .sort((a, b) => a.lowerName < b.lowerName ? -1 : Number(a.lowerName > b.lowerName))
 }
 
+/** Whether a record is offered: it isn't deleted, and stands below the node `pnode`. */
 export function isUsable({ flag, tnode }: SearchEntry, pnode = ''): boolean {
   return !flag && (tnode ?? '').startsWith(pnode)
 }
 
-/** The first blank in a keyword stands for anything. */
+/** The first blank in a keyword matches any text. */
 function patternOf(keyword: string): RegExp {
   return new RegExp(escapeRegExp(keyword).replace(/\s+/, '.+'), 'i')
 }
@@ -39,7 +40,7 @@ function finderOf(keyword: string): (lowerName: string) => number {
   return lowerName => lowerName.search(pattern)
 }
 
-/** The same name first, then names by how early the keyword stands in them, then by name. */
+/** The records whose names hold the keyword: first those of exactly this name, then by how early in the name it stands, then by name. */
 export function rankMatches(candidates: Candidate[], keyword: string): SearchEntry[] {
   if (!keyword) return []
   const same: SearchEntry[] = []
@@ -53,7 +54,7 @@ export function rankMatches(candidates: Candidate[], keyword: string): SearchEnt
   return [...same, ...byPlace.flat()]
 }
 
-/** A name as the text before the match, the match and the text after it. */
+/** Splits a name into the text before the match, the match and the text after it. */
 export function splitMatch(name: string, keyword: string): [string, string, string] {
   const match = patternOf(keyword).exec(name)
   if (!match) return [name, '', '']

@@ -1,7 +1,10 @@
 import { onScopeDispose, shallowRef } from 'vue'
 import { listen } from '@/platform/speech'
 
-/** Listens for a number; a second call begins anew. `turned` tells whenever the microphone goes on or off. */
+/**
+ * `speak` listens until something is said and gives the text to `take`; called again, it starts over.
+ * `turned` is called whenever the microphone goes on or off.
+ */
 export function useSpokenNumber(take: (text: string) => void, turned: (on: boolean) => void) {
   const hearing = shallowRef<AbortController>()
 
@@ -15,10 +18,10 @@ export function useSpokenNumber(take: (text: string) => void, turned: (on: boole
 
   async function speak() {
     endSpeech()
-    const mine = hearing.value = new AbortController()
+    const attempt = hearing.value = new AbortController()
     turned(true)
-    const text = await listen({ signal: mine.signal })
-    if (hearing.value !== mine) return
+    const text = await listen({ signal: attempt.signal })
+    if (hearing.value !== attempt) return
     endSpeech()
     if (text) take(text)
   }

@@ -1,8 +1,8 @@
 const rows = '.x-form__row, [data-typing-row]'
 
 /**
- * `data-typing` marks the field that a keyboard writes to, and the row around it. A style that looked
- * into the rows instead would make each change of a long bill dear.
+ * Sets `data-typing` on the field that the numeric keyboard writes to, and on the row around it. The row has
+ * a mark of its own because a style with `:has()` would slow down each change of a long bill.
  */
 export function useTypedField() {
   let field: Element | undefined | null

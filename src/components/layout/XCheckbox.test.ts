@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import XCheckbox from './XCheckbox.vue'
 
-/** Every event in the order of its arrival; nothing is written back, as on a page that binds one way. */
+/** Taps the box, on a page that never changes `modelValue`. Gives all events in their order, and whether the box shows a check. */
 function tapped(props: { modelValue?: boolean, readonly?: boolean, disabled?: boolean }) {
   const events: [string, boolean][] = []
   const log = (name: string) => (checked: boolean) => events.push([name, checked])
@@ -17,6 +17,6 @@ test.each([
   ['checked', { modelValue: true }, [['update', false], ['change', false], ['click', false]], 'true'],
   ['read-only', { modelValue: true, readonly: true }, [['click', true]], 'true'],
   ['disabled', { disabled: true }, [['click', false]], 'false'],
-])('a tap on a box that is %s reports, and leaves the look to the page', async (_state, props, events, drawn) => {
+])('a tap on a box that is %s sends its events, but the check changes only with the page\'s value', async (_state, props, events, drawn) => {
   expect(await tapped(props)).toEqual({ events, drawn })
 })

@@ -6,7 +6,7 @@ export interface CollapsePanel {
   close(): void
 }
 
-/** What the panels of one container know of it. */
+/** What `x-collapse` offers to the panels inside. */
 interface CollapseGroup {
   add(panel: CollapsePanel): void
   remove(panel: CollapsePanel): void

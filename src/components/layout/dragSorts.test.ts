@@ -3,8 +3,9 @@ import { hideRow, moveRow, placeNear, placeRows, showRow, shownRows } from './dr
 
 type Named = { name: string, isShow: number, SortNumber?: number }
 
-/** Capitals are shown, small letters hidden. */
+/** One row for each letter: capitals are shown rows, small letters hidden ones. */
 const rowsOf = (names: string) => placeRows<Named>([...names].map(name => ({ name, isShow: name < 'a' ? 1 : 0 })))
+/** The names of the shown rows by their places, which must have no gaps. */
 const order = (rows: ReturnType<typeof rowsOf>) => {
   const shown = shownRows(rows)
   expect(shown.map(row => row.SortNumber)).toEqual(shown.map((_, place) => place))
@@ -15,15 +16,15 @@ describe('dragSorts', () => {
   it.each([
     ['forwards', 'ABCDe', 0, 2, 'BCAD'],
     ['backwards', 'ABCDe', 3, 1, 'ADBC'],
-    ['behind the last shown one', 'ABCde', 0, 3, 'BCA'],
-    ['nowhere', 'ABCde', 2, 4, 'ABC'],
+    ['to the end if the place is behind the last shown row', 'ABCde', 0, 3, 'BCA'],
+    ['nowhere if it is the last one already', 'ABCde', 2, 4, 'ABC'],
   ])('moves a row %s', (_, names, from, to, expected) => {
     const rows = rowsOf(names)
     expect(moveRow(rows, rows[from]!, to)).toBe(expected !== 'ABC')
     expect(order(rows)).toBe(expected)
   })
 
-  it('closes the gap of a hidden row and shows it again behind the others', () => {
+  it('hides a row without leaving a gap, and shows it again at the end', () => {
     const rows = rowsOf('ABCDe')
     hideRow(rows, rows[1]!)
     expect(order(rows)).toBe('ACD')
@@ -32,7 +33,7 @@ describe('dragSorts', () => {
     expect(order(rows)).toBe('ACDeB')
   })
 
-  it('closes up a stored order with gaps and doubles, in copies', () => {
+  it('mends a stored order with gaps and repeated places, and leaves the stored rows as they were', () => {
     const stored = [{ name: 'B', isShow: 1, SortNumber: 7 }, { name: 'A', isShow: 1, SortNumber: 2 }, { name: 'C', isShow: 1, SortNumber: 7 }]
     expect(order(placeRows(stored))).toBe('ABC')
     expect(stored[0]!.SortNumber).toBe(7)
@@ -45,7 +46,7 @@ describe('dragSorts', () => {
     [-20, 0, 0],
     [400, 0, undefined],
     [0, -70, undefined],
-  ])('finds the place at %i, %i', (x, y, place) => {
+  ])('a cell dragged to %i, %i takes the place %s', (x, y, place) => {
     expect(placeNear(x, y, 100, 70)).toBe(place)
   })
 })

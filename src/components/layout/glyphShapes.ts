@@ -1,6 +1,6 @@
 import { shallowRef } from 'vue'
 
-/** Empty until the first icon asks for them: the login page has none. */
+/** The shapes of all icons by name. They are loaded when the first icon is drawn, as the login page needs none. */
 export const glyphShapes = shallowRef<Record<string, string>>({})
 let loading = false
 

@@ -1,5 +1,5 @@
 declare module 'virtual:glyphs' {
-  /** Path data of every glyph by its name; that of a filled one begins with a blank. */
+  /** SVG path data of every glyph by its name. That of a glyph to be filled begins with a blank. */
   const shapes: Record<string, string>
   export default shapes
 }

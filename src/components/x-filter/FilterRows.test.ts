@@ -1,28 +1,18 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import { feedback } from '@/platform/feedback'
-import { ApiResult } from '@/services/ApiResult'
+import { fakeService } from '@/services/fakeService'
+import { FilterSources } from '@/services/FilterSources'
 import FilterRows from './FilterRows.vue'
 
-interface Call { answer(names: string[]): Promise<unknown>, fail(): Promise<unknown> }
+const stores = (...names: string[]) => ({ datasource: names.map((fullname, index) => ({ sid: index + 1, fullname })) })
 
-/** A store section whose server answers when the test says so. */
+/** The section with the company's stores, in a filter drawer that was just opened. */
 function storeSection() {
-  const calls: Call[] = []
-  const source = () => new Promise<never>((resolve, reject) => calls.push({
-    answer(names) {
-      const datasource = names.map((fullname, index) => ({ sid: index + 1, fullname }))
-      resolve({ type: 'normal', data: { datasource } } as never)
-      return flushPromises()
-    },
-    fail() {
-      reject(new ApiResult('error'))
-      return flushPromises()
-    },
-  }))
+  const calls = fakeService()
   const section = mount(FilterRows, {
     props: {
-      title: '仓库', source, query: {}, idField: 'sid', textField: 'fullname',
+      title: '仓库', source: FilterSources.stock, query: {}, idField: 'sid', textField: 'fullname',
       all: { sid: -1, fullname: '全部' }, modelValue: '-1', reShow: true,
     },
   })
@@ -34,21 +24,21 @@ function storeSection() {
   return { section, calls, chips, reopen }
 }
 
-test('each opening asks once, and only the latest question is answered', async () => {
+test('each opening asks for the rows once, and only the answer to the latest call counts', async () => {
   const { calls, chips, reopen } = storeSection()
   expect(calls).toHaveLength(1)
   await reopen()
-  await calls[1]!.answer(['总仓', '新店'])
-  await calls[0]!.answer(['总仓'])
+  await calls[1]!.answer(stores('总仓', '新店'))
+  await calls[0]!.answer(stores('总仓'))
   expect(chips()).toEqual(['全部', '总仓', '新店'])
 })
 
-test('a failure is told, never shown as an empty list, and mended by a tap', async () => {
+test('rows that fail to load show a button to try again, and rows that are there stay when loading them again fails', async () => {
   const { section, calls, chips, reopen } = storeSection()
   await calls[0]!.fail()
   expect(chips()).toEqual([])
   await section.get('.x-retry button').trigger('click')
-  await calls[1]!.answer(['总仓'])
+  await calls[1]!.answer(stores('总仓'))
   expect(chips()).toEqual(['全部', '总仓'])
 
   await reopen()

@@ -2,7 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import XFilter from './XFilter.vue'
 
-test('a tap beside the panel is a close, the page\'s own closing is none', async () => {
+test('`close` comes when the operator taps beside the panel, not when the page closes the drawer', async () => {
   vi.useFakeTimers()
   const drawer = mount(XFilter, {
     props: { 'modelValue': false, 'onUpdate:modelValue': (modelValue: boolean) => drawer.setProps({ modelValue }) },

@@ -5,15 +5,15 @@ const statuses = ['-1', '20', '19', '10']
 const brands = ['7', '8', '9']
 
 test.each([
-  ['a first choice takes the place of "全部"', statuses, '-1', '10', '10'],
-  ['several stand in list order', statuses, '10', '20', '20,10'],
-  ['"全部" takes the place of all', statuses, '20,10', '-1', '-1'],
-  ['"全部" stays when tapped again', statuses, '-1', '-1', '-1'],
-  ['the last one off brings "全部" back', statuses, '20', '20', '-1'],
-  ['numbers and texts are the same codes', statuses, 20, '10', '20,10'],
-  ['what the list does not hold goes', statuses, '0,55', '10', '10'],
+  ['the first choice replaces "全部"', statuses, '-1', '10', '10'],
+  ['several choices have the order of the list', statuses, '10', '20', '20,10'],
+  ['"全部" replaces all others', statuses, '20,10', '-1', '-1'],
+  ['"全部" stays chosen when it is tapped again', statuses, '-1', '-1', '-1'],
+  ['"全部" comes back when the last choice is taken off', statuses, '20', '20', '-1'],
+  ['a code may be a number or a text', statuses, 20, '10', '20,10'],
+  ['codes that are not in the list are dropped', statuses, '0,55', '10', '10'],
   ['a page may start without a value', statuses, undefined, '10', '10'],
-  ['a list without "全部": the last one off leaves nothing, not another brand', brands, '8', '8', ''],
+  ['in a list without "全部", nothing is chosen once the last choice is taken off', brands, '8', '8', ''],
 ])('%s', (_rule, list, value, tapped, expected) => {
   expect(choose(list, value, tapped).join(',')).toBe(expected)
 })

@@ -1,4 +1,4 @@
-/** What a section is bound to: the codes of its chosen chips, joined with ",". */
+/** The value of a filter section: the codes of the chosen chips, joined with ",". */
 export type FilterValue = string | number | null
 
 export interface Chip {
@@ -14,9 +14,8 @@ export function codesOf(value: FilterValue | undefined): string[] {
 }
 
 /**
- * What a tap makes of the choice: codes in the order of the list, whatever the order of the taps.
- * "全部" never stands beside another choice, and comes back when the last one goes; a list without
- * it may end with nothing chosen.
+ * The codes that are chosen after a tap on `tapped`, in the order of the list. "全部" is never chosen together
+ * with others. When the last other one is taken off, "全部" is chosen again; in a list without it nothing is.
  */
 export function choose(list: readonly string[], value: FilterValue | undefined, tapped: string): string[] {
   if (tapped === ALL) return [ALL]
