@@ -5,7 +5,8 @@ import { paramsToJson } from '@/core/PageParamStore'
 import { feedback } from '@/platform/feedback'
 import type { PageEntry } from '@/platform/pages'
 import { ApiResult } from '@/services/ApiResult'
-import request, { Request } from '@/services/request'
+import { fakeService } from '@/services/fakeService'
+import { Request } from '@/services/request'
 import { callsOut } from '@/services/waiting'
 import { BasePage } from './BasePage'
 import { type Overlay, PageScope } from './overlay'
@@ -25,7 +26,7 @@ function pageWith(controls: Record<string, unknown> = {}) {
 }
 
 describe('BasePage', () => {
-  it('maps a chosen row, several rows and no choice into the target', () => {
+  it('fills the target from one row, several rows or no choice', () => {
     const page = new Page()
     const mapping = { sid: 'id', sfullname: 'fullname' }
     const rows = [{ id: 3, fullname: 'A' }, { id: 5, fullname: 'B' }]
@@ -44,7 +45,7 @@ describe('BasePage', () => {
     }
   })
 
-  it('runs a selector callback once and drops the one of a selector left without a choice', () => {
+  it('runs the callback of a selector once, and never after the selector was left without a choice', () => {
     const page = new Page()
     page.openSelector('store', {}, page.onChosen)
     page.onPageResult({ sid: 1 }, 'storeselector')
@@ -58,7 +59,7 @@ describe('BasePage', () => {
     expect(page.chosen).toEqual({ sid: 1 })
   })
 
-  it('writes a picked range into the record that stands there by then', () => {
+  it('writes a picked range into the record that has replaced the old one meanwhile', () => {
     const { page } = pageWith({ pickerDateRange: { show: vi.fn() } })
     const after = vi.fn()
     page.openPickerDateRange({}, page.conditionparam, undefined, undefined, after)
@@ -68,7 +69,7 @@ describe('BasePage', () => {
     expect(after).toHaveBeenCalledOnce()
   })
 
-  it('writes a typed number into the record that it was typed for, wherever the page holds that by then', () => {
+  it('writes a typed number into the record for which it was typed, even if another field of the page holds that by then', () => {
     const { page } = pageWith({ keyboard: { show: vi.fn() } })
     const line = page.conditionparam = { qty: 1 }
     page.openKeyboard({}, page.conditionparam, 'qty')
@@ -78,7 +79,7 @@ describe('BasePage', () => {
     expect([line, page.conditionparam]).toEqual([{ qty: 2 }, { qty: 5 }])
   })
 
-  it('closes the overlay opened first on the back key, then leaves the page', () => {
+  it('closes the overlays on the back key in the order of opening, then the page', () => {
     const { page, scope } = pageWith()
     const closed: string[] = []
     const overlay = (name: string, showTime: number): Overlay => ({
@@ -92,7 +93,7 @@ describe('BasePage', () => {
     expect(closed).toEqual(['drawer', 'picker'])
   })
 
-  it('reads address values as text and leaves alone what cannot be decoded', () => {
+  it('reads address values as text, and keeps text that it cannot decode', () => {
     expect(paramsToJson({ keywords: '%E7%BA%A2', share: '100%' })).toEqual({ keywords: '红', share: '100%' })
   })
 
@@ -101,26 +102,26 @@ describe('BasePage', () => {
     [new ApiResult('error'), '删除单据失败!'],
     [new ApiResult('logoff'), ''],
     [new ApiResult('negative_stock_error', '库存不足', undefined, '', true), ''],
-  ])('tells a failure once and never blankly (%o)', (error, text) => {
+  ])('tells of a failure once and never with an empty message (%o)', (error, text) => {
     feedback.notice = { kind: 'none', text: '', mask: false }
     new Page().showFailure(error, '删除单据失败!')
     expect(feedback.notice.text).toBe(text)
   })
 
-  it('shows again with the powers that the operator has by now', () => {
+  it('asks for the powers again when it is shown after a long time', () => {
     vi.useFakeTimers()
     Request.setToken('s', 'tok')
     config.setAllPowers({})
-    const post = vi.spyOn(request, 'post').mockReturnValue(new Promise(() => {}))
+    const calls = fakeService()
     const page = new Page()
     page.onReturn()
-    expect(post).not.toHaveBeenCalled()
+    expect(calls).toEqual([])
     vi.advanceTimersByTime(600_001)
     page.onReturn()
-    expect(post.mock.calls.map(([method]) => method)).toEqual(['qx.erp.bll.bas.operator.getpowers'])
+    expect(calls.map(({ method }) => method)).toEqual(['qx.erp.bll.bas.operator.getpowers'])
   })
 
-  it('takes along, when it goes, the sign that its action still waits for the service', async () => {
+  it('removes the loading indicator of its action when it closes', async () => {
     vi.useFakeTimers()
     feedback.notice = { kind: 'none', text: '', mask: false }
     const page = new Page()

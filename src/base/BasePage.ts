@@ -9,47 +9,47 @@ import { Aborted } from '@/services/ApiResult'
 import { showFailure } from '@/services/failure'
 import { showWaiting } from '@/services/waiting'
 import type { PageScope } from './overlay'
-import { type Control, type DateRange, type KeyboardOptions, PageControls, type RangeReceiver, fillMapped, recordOf } from './PageControls'
+import { type Control, type DateRange, type KeyboardOptions, PageControls, type RangeReceiver, fillMapped, followRecord } from './PageControls'
 
-// Rows and records come from the server: their fields are the callers' knowledge.
+// Rows and records come from the server: only the code that uses them knows their fields.
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 export type Row = Record<string, any>
 
-/** Fields of the target, each with the field of the chosen row that fills it. */
+/** Fields of the target record, each with the name of the chosen row's field that fills it. */
 export type FieldMapping = Record<string, string>
 
-/** What a page needs of the screen it stands on. */
+/** What `usePage` gives a page: its place on the screen, its overlays and its controls. */
 interface PageHost {
   entry: PageEntry
-  /** The page below it. */
+  /** The page below, from which this one was opened. */
   opener?: PageEntry
   scope: PageScope
   refs(): Record<string, unknown>
 }
 
 export class BasePage implements PageEvents {
-  /** Of the records that page tracking gets, not of the app. */
+  /** A version for the usage tracking; it is not the version of the app. */
   appversion = '1.0.0'
   /** The name by which other pages open this one; taken from its route. */
   viewname = ''
   title = ''
   pagetype = ''
 
-  /** The opener's parameter record, the very one that it passed. */
+  /** The parameters from the opener: the same object, not a copy. */
   _request_params: Row = {}
 
-  /** The actions that run just now, by the names under which `exclusive` started them. */
+  /** True for each name under which `exclusive` is running an action. */
   operationStatus: Record<string, boolean> = {}
 
   protected host?: PageHost
   private controls!: PageControls<this>
   private selectorCallback?: (result: unknown) => void
   private calls = markRaw(new Map<string, Promise<unknown>>())
-  /** Ends what must not outlive the page: timers, pauses, the sign that something is waited for. */
+  /** Functions that end what must not outlive the page: timers, pauses, the loading indicator. */
   private endings = markRaw(new Set<() => void>())
 
   constructor() {
-    // Every subclass field lands on the reactive object, and so does `this` in every method.
+    // Subclasses define their fields on the reactive object returned here, and `this` is that object in every method.
     const page = reactive(this) as this
     page.controls = markRaw(new PageControls(page))
     return page
@@ -83,7 +83,7 @@ export class BasePage implements PageEvents {
     this.calls.clear()
   }
 
-  /** Closes the overlay that was opened first and keeps the page; without one the page goes back. */
+  /** The back key closes the overlay that was opened first. False if none is open: then the page closes. */
   onBackPress(): boolean {
     const open = [...this.host?.scope.overlays ?? []].filter(overlay => overlay.showPicker)
     open.sort((a, b) => a.showTime - b.showTime)[0]?.hidden()
@@ -116,34 +116,34 @@ export class BasePage implements PageEvents {
     this.navigate(() => openInPlace({ name, data }))
   }
 
-  /** The number still standing on the keyboard goes into its field, as if "完成" had been pressed. False where none was open. */
+  /** Puts the number that is still on the keyboard into its field, as "完成" does. False if the keyboard wasn't open. */
   takeTypedNumber(): boolean {
     const open = Boolean(this.control<Control>('keyboard')?.showPicker)
     this.host?.scope.emit('take-number')
     return open
   }
 
-  /** Closes the page with a result; with a view name, down to and including the nearest page of that name. */
+  /** Closes the page with a result. With a view name it closes all pages down to and including the nearest one of that name. */
   finish(data?: unknown, name?: string) {
     if (data !== undefined) this.takeTypedNumber()
     finishFrom(this.host?.entry, this.host?.opener, { data, name })
   }
 
-  /** What was stored may be out of sight where the page was opened. The message outlives the page. */
+  /** Closes the page with a message, which stays for a moment: the opener may not show what was stored. */
   finishWith(message: string, data?: unknown) {
     showToast(message)
     this.finish(data)
   }
 
   openSelector<T = Row>(kind: string, data: object = {}, callback?: (this: this, result: T) => void, target?: Row, mapping?: FieldMapping) {
-    const current = recordOf(this, target)
+    const current = followRecord(this, target)
     this.navigate(() => {
       openPage({ name: `${kind}selector`, data })
       this.selectorCallback = result => this.execCallbackAndMapping(callback, current(), mapping, result as T)
     })
   }
 
-  /** The page is on display again. A selector left without a choice takes its callback along. */
+  /** Runs when the page is on display again. The callback for a selector that was left without a choice is dropped. */
   onReturn() {
     config.refreshPowers()
     this.selectorCallback = undefined
@@ -157,19 +157,19 @@ export class BasePage implements PageEvents {
 
   // Controls by reference
 
-  /** A frame around the page's view holds some of its controls. */
+  /** Makes `control` also find the controls of a component that frames the page's view. */
   lendControls(frame: () => Record<string, unknown>) {
     const host = this.host!
     const own = host.refs
     host.refs = () => ({ ...frame(), ...own() })
   }
 
-  /** What the template marks `ref="name"`. */
+  /** The control that the template marks `ref="name"`. */
   control<T>(name: string): T | undefined {
     return (this.host?.refs()[name] ?? undefined) as T | undefined
   }
 
-  /** False where it isn't open. */
+  /** False if the control wasn't open. */
   protected hideControl(name: string): boolean {
     const control = this.control<Control>(name)
     if (!control?.showPicker) return false
@@ -183,21 +183,21 @@ export class BasePage implements PageEvents {
 
   onDateRangeChange(range: DateRange) { this.controls.takeDateRange(range) }
 
-  /** Takes a picked date into a field of the target, then runs `after` with it and the old one. */
+  /** Writes a picked date into a field of the target, then runs `after` with the new and the old date. */
   onPickerDateChange(date: string, target: Row, key: string, after?: (this: this, date: string, old: unknown) => void) {
     const old = target[key]
     target[key] = date
     after?.call(this, date, old)
   }
 
-  /** Types a number into a field of the target, then runs `after` with the new value, the old one and the target. */
+  /** Lets the operator type a number into a field of the target, then runs `after` with the new value, the old one and the target. */
   openKeyboard<T extends object>(options: KeyboardOptions, target: T, key: string, after?: (this: this, value: number | null, old: unknown, target: T) => void) {
     this.controls.openKeyboard(options, target, key, after)
   }
 
   onKeyboardInputChange(value: number | null) { this.controls.takeNumber(value) }
 
-  /** A touch of the page puts the keyboard away; one on the keyboard itself keeps it. */
+  /** Closes the keyboard when the page is touched anywhere else. */
   onPageClick() { this.control<Control>('keyboard')?.delayHidden() }
 
   openSearchBar(name: string) { this.control<Control>(name)?.show() }
@@ -205,17 +205,17 @@ export class BasePage implements PageEvents {
 
   // Messages and questions
 
-  /** A message that keeps taps from the page while it shows. */
+  /** Shows a message that blocks taps on the page for a moment. */
   showMessage(text: string | undefined) {
     showToast(text, { mask: true })
   }
 
-  /** Tells an operator that their own action failed, once and never with an empty message. */
+  /** Tells the operator why their action failed, unless they know already. The message is never empty. */
   showFailure(error: unknown, fallback?: string) {
     showFailure(error, fallback)
   }
 
-  /** True where the operator agrees; false as well once the page is covered or closed. */
+  /** True if the operator agrees. If the page is covered or closed meanwhile, the answer is false. */
   async agrees(question: DialogOptions): Promise<boolean> {
     return await showModal(question, this.host?.entry) === 'confirm'
   }
@@ -229,10 +229,10 @@ export class BasePage implements PageEvents {
   }
 
   /**
-   * One action of a name at a time: while it runs, a second tap does nothing. The lock ends with the
-   * action, however that ends; a failure nobody told of is told here. An action may hold it until the
-   * page has closed. An action that starts itself anew from within counts as a second tap: what has to
-   * be sent again after a refusal is sent by `sendOrAsk` of record pages.
+   * Runs an action unless one of the same name is still running, so that a second tap does nothing.
+   * If it fails, the operator is told here, unless they know already. An action may go on until the
+   * page has closed, so that nothing starts it again before. An action that calls itself counts as a
+   * second tap: use `sendOrAsk` of record pages to send something again after a refusal.
    */
   async exclusive(name: string, run: (this: this) => Promise<unknown>, failure?: string) {
     if (this.operationStatus[name]) {
@@ -257,8 +257,8 @@ export class BasePage implements PageEvents {
   }
 
   /**
-   * Of the calls of one name only the latest counts, and none once the page has gone. Whatever
-   * another one still brings is out of date, and rejects so that nobody is told.
+   * Waits for a call, and rejects silently if its answer is out of date by then: another call of the
+   * same name was started, or the page has closed.
    */
   async latest<T>(name: string, call: Promise<T>): Promise<T> {
     this.calls.set(name, call)
@@ -269,7 +269,7 @@ export class BasePage implements PageEvents {
 
   // Small help
 
-  /** Runs something later, unless the page has gone by then. */
+  /** Runs something later, unless the page has closed by then. The returned function cancels it. */
   after(ms: number, run: (this: this) => void): () => void {
     const timer = setTimeout(() => {
       this.endings.delete(end)
@@ -280,7 +280,7 @@ export class BasePage implements PageEvents {
     return end
   }
 
-  /** Waits. Where the page goes meanwhile it rejects, so that the action that waits ends, and its lock with it. */
+  /** Waits. If the page closes meanwhile it rejects, so that the waiting action ends. */
   pause(ms: number): Promise<void> {
     return new Promise((resolve, reject) => {
       this.after(ms, resolve)
@@ -288,7 +288,7 @@ export class BasePage implements PageEvents {
     })
   }
 
-  /** Empties the place of an item; the others keep theirs. */
+  /** Replaces the item with null, so that the other items keep their indexes. */
   remove<T>(list: (T | null)[], item: T) {
     const at = list.indexOf(item)
     if (at >= 0) list[at] = null

@@ -13,26 +13,25 @@ import { readScans } from './scans'
 
 export interface ScannedProduct extends GoodsSearchRow {
   skuKey: string
-  /** Wanted: how often it was scanned, unless the operator typed another number. */
+  /** The quantity wanted: how often the product was scanned, unless the operator typed another number. */
   inputqty?: number
-  /** Ticked: it will be handed on. */
+  /** The product is ticked. Only ticked ones are used. */
   _checked: boolean
 }
 
 /**
- * Collects goods by their barcodes: from the camera, from the scanner key of a handheld terminal, or
- * typed in.
+ * Collects products by their barcodes: read by the camera or a handheld terminal, or typed in.
  */
 export class BaseScanGoods extends BasePage {
-  /** The latest scan first. */
+  /** The scanned products, the latest first. */
   datasource: ScannedProduct[] = []
-  /** The listed goods by their keys, in the order in which they were first scanned. */
+  /** The same products by `skuKey`, in the order in which they were first scanned. */
   selectedGoodsIndexes = new Map<string, ScannedProduct>()
-  /** The page is in front: the camera and the scanned codes are its own. */
+  /** The page is on display: the camera runs, and scanned codes come here. */
   isScanning = false
-  /** A number is half typed: neither the camera nor a late answer may break it up. */
+  /** A number is being typed: neither the camera nor a late answer may interrupt it. */
   isTyping = false
-  /** How many questions and other reasons keep the camera from looking for codes. */
+  /** How many dialogs and the like keep the camera from reading codes at the moment. */
   private pauses = 0
   /** The camera has a light. */
   hasFlash = false
@@ -40,7 +39,7 @@ export class BaseScanGoods extends BasePage {
   private lookups = markRaw(new ScanLookups())
   private endScan?: () => void
 
-  /** A handheld terminal scans by its own key, without the camera. */
+  /** The device is a handheld terminal, which scans with its own key instead of the camera. */
   get isPDA(): boolean {
     return DeviceInfo.PDA
   }
@@ -67,7 +66,7 @@ export class BaseScanGoods extends BasePage {
     this.lookups = markRaw(new ScanLookups())
   }
 
-  // Codes
+  // Reading codes
 
   startScanBarcode() {
     this.pauses = Math.max(0, this.pauses - 1)
@@ -92,9 +91,9 @@ export class BaseScanGoods extends BasePage {
     await this.searchGoodsByBarcode(code ?? '')
   }
 
-  // Their goods
+  // Finding products
 
-  /** The camera looks on meanwhile: on a slow line the next box is in view before the last one is found. */
+  /** The camera goes on reading meanwhile: on a slow line the next box is in view before the last one is found. */
   async searchGoodsByBarcode(code: string) {
     const barcodes = code.replace(/[\r\n]/g, '').trim()
     try {
@@ -115,14 +114,14 @@ export class BaseScanGoods extends BasePage {
     if (adds) this.openView('goodseditor', { barcode })
   }
 
-  /** Goods just created for an unknown code are looked up like any others. */
+  /** A product just created for an unknown barcode is looked up like any other. */
   override onPageResult(result: unknown, viewname: string) {
     super.onPageResult(result, viewname)
     const { data } = (result ?? {}) as { data?: { barcode?: string } }
     if (viewname === 'goodseditor' && data?.barcode) void this.searchGoodsByBarcode(data.barcode)
   }
 
-  /** Goods scanned again count up. What was found last can be given another quantity at once. */
+  /** Adds one to the quantity of each product found, and opens the keyboard for the latest one. */
   onSearchResult(rows: ScannedProduct[]) {
     for (const row of [...rows].reverse()) {
       const listed = this.putOnTop(row, rows.length === 1)
@@ -131,7 +130,7 @@ export class BaseScanGoods extends BasePage {
     if (!this.isTyping) this.typeQty(this.datasource[0]!)
   }
 
-  /** Goods listed before keep their tick, and the record into which a number may just be typed. */
+  /** A product already listed keeps its record with tick and quantity: a number may just be typed into it. */
   protected putOnTop(row: ScannedProduct, checked: boolean): ScannedProduct {
     const skuKey = getSkuKey(row)
     const listed = Object.assign(this.selectedGoodsIndexes.get(skuKey) ?? { skuKey, _checked: checked }, row)
@@ -152,7 +151,7 @@ export class BaseScanGoods extends BasePage {
     this.openKeyboard({ label: '数量', about: wantedGoods(row), precision: config.getErpCfg().QtyPrecision }, row, 'inputqty')
   }
 
-  /** The ticked goods; without any the operator is told. */
+  /** The ticked products. If there are none, the operator is told to tick some. */
   protected getChecked(): ScannedProduct[] {
     const checked = [...this.selectedGoodsIndexes.values()].filter(({ _checked }) => _checked)
     if (!checked.length) this.showMessage('请选择商品')

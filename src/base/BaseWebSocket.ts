@@ -4,7 +4,7 @@ import { idle } from '@/platform/pages'
 import request, { Request } from '@/services/request'
 import { session } from '@/services/session'
 
-/** Whom a message is for. */
+/** The receivers of a message. */
 export const MessageType = {
   boradcast_profile: 1,
   send_to_client: 2,
@@ -12,7 +12,7 @@ export const MessageType = {
   boradcast_to_all: 4,
 } as const
 
-/** What comes in over the socket is written by others: every field may be missing. */
+/** A message received over the socket. Other programs write it: every field may be missing. */
 export type SocketPayload = Record<string, unknown>
 
 interface Envelope {
@@ -26,21 +26,21 @@ interface ClientMessage extends Envelope { to_client_id: unknown }
 
 const CONNECT_TIMEOUT = 60_000
 
-/** The app's one connection: whichever instance starts, uses or stops it, it is this one. */
+/** The app's only connection, which all instances share. */
 let socket: Socket | undefined
 let connected = false
-/** Counts starts and stops: a start that waited for the socket library gives way to any later one. */
+/** Counts starts and stops, so that a start that has waited for the socket library notices a later one. */
 let turn = 0
 
 function stop() {
   turn++
-  // Without its listeners, whatever the old socket still has to say reaches nobody.
+  // Removes the listeners too, so that late events of the old socket have no effect.
   socket?.off().close()
   socket = undefined
   connected = false
 }
 
-// However a session ends: the next operator must not hear this one's notices.
+// The connection ends with the session: the next operator must not hear this one's notices.
 watch(session, stop, { flush: 'sync' })
 
 export class BaseWebSocket {
@@ -53,14 +53,14 @@ export class BaseWebSocket {
 
   private async connect(mine: number) {
     try {
-      // The page that starts it draws first.
+      // The page that starts the connection is drawn first.
       await idle()
       const { io } = await import('socket.io-client')
       if (mine !== turn) return
       socket = io(request.getRemoteSocketConnectUrl(), { transports: ['websocket'], forceNew: true, timeout: CONNECT_TIMEOUT })
       socket.on('connect', () => this.onSocketConnectSuccess())
       socket.on('connect_error', error => this.onSocketConnectError(error))
-      // Closed by the server, a socket never comes back by itself: the next start must open another.
+      // A socket that the server has closed doesn't connect again by itself: the next start must open a new one.
       socket.on('disconnect', () => socket?.active || this.stop())
     }
     catch (error) {
@@ -68,7 +68,7 @@ export class BaseWebSocket {
     }
   }
 
-  /** Runs whenever handlers may have to be registered; registering one again does nothing. */
+  /** Registers the handlers of a derived class. It may run several times for one connection. */
   initData() {}
 
   onSocketConnectSuccess() {
@@ -81,13 +81,13 @@ export class BaseWebSocket {
     })
   }
 
-  /** Nobody is told: notices and remote printing rest until the next start. */
+  /** The operator isn't told: only notices and remote printing are missing, until the next start. */
   onSocketConnectError(error: unknown) {
     console.warn('Message socket: no connection', error)
     this.stop()
   }
 
-  /** One handler an event and connection, however often it is registered. False without a connection. */
+  /** Adds a handler for an event, unless the connection has one. False without a connection. */
   registerEvent(name: string, handler: (payload: SocketPayload) => void): boolean {
     if (!socket) return false
     if (!socket.hasListeners(name)) socket.on(name, (payload?: SocketPayload) => handler(payload ?? {}))

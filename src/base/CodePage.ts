@@ -2,18 +2,18 @@ import { BasePage } from './BasePage'
 
 const SECONDS = 60
 
-/** A page that has a code sent to a phone, and then waits before it has another one sent. */
+/** A page that has a verification code sent to a phone, at most once a minute. */
 export class CodePage extends BasePage {
   phonenumber = ''
   secondsLeft = 0
   private cancelTick?: () => void
 
-  /** There is a phone to send a code to. */
+  /** A phone number is known to which a code can be sent. */
   get show() {
     return this.phonenumber !== ''
   }
 
-  /** The count-down runs: no other code is sent. */
+  /** The countdown is running: no other code can be sent yet. */
   get isGain() {
     return this.secondsLeft > 0
   }
@@ -22,7 +22,7 @@ export class CodePage extends BasePage {
     return this.isGain ? `${this.secondsLeft}s` : '获取验证码'
   }
 
-  /** Goes by the clock: while the operator reads the message in another app, timers rest. */
+  /** Counts by the clock, as timers stop while the operator reads the message in another app. */
   protected startCountDown() {
     const end = Date.now() + SECONDS * 1000
     const tick = () => {

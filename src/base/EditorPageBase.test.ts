@@ -1,60 +1,48 @@
 import { expect, test, vi } from 'vitest'
-import { PageParamStore } from '@/core/PageParamStore'
+import { openedPage } from '@/core/openedPage'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
-import { baseinfoService } from '@/services/baseinfoService'
+import { fakeService, settled } from '@/services/fakeService'
 import { Request } from '@/services/request'
 import { EditorPageBase } from './EditorPageBase'
-
-const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
 
 class Editor extends EditorPageBase {
   override bastype = 'fee'
   override primaryKey = 'aid'
 }
 
-function opened<T extends Editor>(params: object, Page: new () => T = Editor as new () => T): T {
-  const page = new Page()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
-  return page
-}
-
 test.each([
-  ['failed', () => Promise.reject(new ApiResult('error')), '获取详情失败，请检查网络重新打开'],
-  ['brought nothing', () => Promise.resolve(reply(undefined as never)), '获取详情失败，请检查网络重新打开'],
-  ['has not come', () => new Promise<never>(() => {}), '正在加载...'],
-])('stores nothing over a record whose loading %s', async (_, load, text) => {
-  const getOne = vi.spyOn(baseinfoService, 'getInfoDetails').mockImplementation(load)
-  const page = opened({ aid: 7 })
-  expect(getOne).toHaveBeenCalledWith({ bastype: 'fee', data: { aid: 7 } })
-  await new Promise(done => setTimeout(done))
+  ['failed', new ApiResult('error'), '获取详情失败，请检查网络重新打开'],
+  ['brought nothing', null, '获取详情失败，请检查网络重新打开'],
+  ['has not ended', undefined, '正在加载...'],
+])('stores nothing over a record whose loading %s', async (_, answer, text) => {
+  const calls = fakeService(() => answer)
+  const page = openedPage(Editor, { aid: 7 })
+  expect(calls.map(({ data }) => data)).toEqual([{ bastype: 'fee', data: { aid: 7 } }])
+  await settled()
   const save = vi.fn()
   await page.exclusive('save', save)
   expect(save).not.toHaveBeenCalled()
   expect(feedback.notice.text).toBe(text)
 })
 
-test('asks again for a record that did not come', async () => {
-  const getOne = vi.spyOn(baseinfoService, 'getInfoDetails').mockRejectedValueOnce(new ApiResult('error', '网络错误'))
-  const page = opened({ aid: 7 })
-  await vi.waitFor(() => expect(page).toMatchObject({ record: 'failed', loadFailure: '网络错误' }))
-  getOne.mockResolvedValueOnce(reply({ aid: 7, fullname: '水费' }))
-  await page.reloadRecord()
+test('can load a record again after a failure', async () => {
+  const calls = fakeService()
+  const page = openedPage(Editor, { aid: 7 })
+  await calls[0]!.fail(new ApiResult('error', '网络错误'))
+  expect(page).toMatchObject({ record: 'failed', loadFailure: '网络错误' })
+  void page.reloadRecord()
+  await calls[1]!.answer({ aid: 7, fullname: '水费' })
   expect(page).toMatchObject({ record: 'there', values: { fullname: '水费' } })
 })
 
-test('of two proposed codes the one asked for last stays, and nothing else of the blank record', async () => {
-  const answers: ((code: string) => void)[] = []
-  vi.spyOn(baseinfoService, 'getNewCode').mockImplementation(() => new Promise((resolve) => {
-    answers.push(code => resolve(reply({ code, fullname: '' })))
-  }))
-  const page = opened({ pagetype: 'modify' }) // names no record: a new one
+test('fills in the code that was requested last, and nothing else of the blank record', async () => {
+  const calls = fakeService()
+  const page = openedPage(Editor, { pagetype: 'modify' }) // A new record, as no id is given.
   page.values.fullname = '水费'
-  const latest = page.getNewCode({ data: { parentid: 3 } })
-  answers[1]!('0301')
-  answers[0]!('0001')
-  await latest
-  await new Promise(done => setTimeout(done))
+  void page.getNewCode({ data: { parentid: 3 } })
+  await calls[1]!.answer({ code: '0301', fullname: '' })
+  await calls[0]!.answer({ code: '0001', fullname: '' })
   expect(page).toMatchObject({ pagetype: 'add', values: { code: '0301', fullname: '水费' } })
 })
 
@@ -63,21 +51,21 @@ test.each([
   [{ aid: 7, record: { flag: 1 } }, false, true],
   [{ aid: 7, record: { flag: 0, isparent: 1 } }, false, false],
   [{}, false, false],
-])('a record that the opener brought along: %j', (params, deletable, restorable) => {
-  vi.spyOn(baseinfoService, 'getNewCode').mockReturnValue(new Promise(() => {}))
+])('shows whether the record can be deleted or restored: %j', (params, deletable, restorable) => {
+  fakeService()
   class Given extends Editor {
     override async getOne() { this.onAfterDataLoad(this._request_params.record) }
   }
-  expect(opened(params, Given)).toMatchObject({ isShowDel: deletable, isShowReturnTo: restorable })
+  expect(openedPage(Given, params)).toMatchObject({ isShowDel: deletable, isShowReturnTo: restorable })
 })
 
-test('whatever is typed or chosen is unsaved input, what the page fills in is none', async () => {
-  vi.spyOn(baseinfoService, 'getInfoDetails').mockResolvedValue(reply({ aid: 7, fullname: '水费', lines: [{ memo: '' }] }))
-  const page = opened({ aid: 7 })
+test('what the operator types or chooses is unsaved input, what the page fills in is not', async () => {
+  const calls = fakeService()
+  const page = openedPage(Editor, { aid: 7 })
   page.onReady()
-  await vi.waitFor(() => expect(page.values.fullname).toBe('水费'))
-  vi.spyOn(baseinfoService, 'getNewCode').mockResolvedValue(reply({ code: '0301' }))
-  await page.getNewCode()
+  await calls[0]!.answer({ aid: 7, fullname: '水费', lines: [{ memo: '' }] })
+  void page.getNewCode()
+  await calls[1]!.answer({ code: '0301' })
   expect(page).toMatchObject({ values: { code: '0301' }, dataChanged: false })
 
   page.values.lines[0].memo = '每月'
@@ -87,14 +75,14 @@ test('whatever is typed or chosen is unsaved input, what the page fills in is no
   expect(page.dataChanged).toBe(true)
 })
 
-test('asks before it drops what was typed, even over an open picker', async () => {
+test('asks before it closes with unsaved input', async () => {
   const page = new Editor()
   const leave = vi.spyOn(page as unknown as { navigate(): void }, 'navigate').mockReturnValue()
   page.setDataChanged(true)
   expect(page.onBackPress()).toBe(true)
   expect(feedback.dialogs[0]).toMatchObject({ title: '确定退出吗?', confirmText: '继续退出' })
   feedback.dialogs[0]!.answer('cancel')
-  await new Promise(done => setTimeout(done))
+  await settled()
   expect(leave).not.toHaveBeenCalled()
 
   void page.onBackClick()
@@ -102,7 +90,7 @@ test('asks before it drops what was typed, even over an open picker', async () =
   await vi.waitFor(() => expect(leave).toHaveBeenCalledOnce())
 })
 
-test('sends again what the operator wants in spite of a refusal, and takes no second tap meanwhile', async () => {
+test('sends again if the operator overrules a refusal, and ignores a second tap meanwhile', async () => {
   const page = new Editor()
   const send = vi.fn().mockRejectedValueOnce(new ApiResult('zeroprice_error')).mockResolvedValue('stored')
   const taken: unknown[] = []
@@ -124,11 +112,12 @@ test('sends again what the operator wants in spite of a refusal, and takes no se
   expect(send).toHaveBeenCalledTimes(2)
 })
 
-test('asks and stores nothing more for an operator who has left, and tells so', async () => {
-  const page = opened({}, class extends Editor {
+test('after the operator has left it stores and asks nothing, and says that the input is lost', async () => {
+  class Leaving extends Editor {
     override async getNewCode() {}
     ready = () => this.isReady()
-  })
+  }
+  const page = openedPage(Leaving)
   const overrule = vi.fn()
   await page.exclusive('save', async () => {
     page.onUnload()

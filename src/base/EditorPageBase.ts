@@ -6,18 +6,18 @@ import { RecordPageBase } from './RecordPageBase'
 
 /**
  * Adds or modifies one record of base information. A derived editor overrides the steps that differ
- * (`isExisting`, `getParam`, `onAfterDataLoad`, `getNewCode`, `getInitData`) and runs whatever it
- * stores through `exclusive`.
+ * (`isExisting`, `getParam`, `onAfterDataLoad`, `getNewCode`, `getInitData`) and stores everything
+ * through `exclusive`.
  */
 export class EditorPageBase<T extends object = Row> extends RecordPageBase {
   values = {} as T
   /** "add" or "modify", fixed at load. */
   override pagetype = 'add'
-  /** What the operator calls such a record: the title says whether one is added or changed. */
+  /** The operator's word for such a record. The title puts "新增" or "编辑" before it. */
   noun = ''
   /** The kind of base information. */
   bastype = ''
-  /** The field of the opener's record that names the record to modify. */
+  /** The parameter with the id of the record to modify. */
   primaryKey = 'id'
 
   protected override get input(): unknown {
@@ -34,12 +34,12 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     return this.isItem && Boolean((this.values as Row).flag)
   }
 
-  /** What is typed can be saved. */
+  /** The record can be edited and saved; otherwise the form is read-only. */
   get isShowSave(): boolean {
     return true
   }
 
-  /** A record of the server's that is no folder. */
+  /** An existing record that is loaded and not a folder. */
   private get isItem(): boolean {
     return this.pagetype === 'modify' && this.record === 'there' && !(this.values as Row).isparent
   }
@@ -63,7 +63,7 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     return Boolean(this._request_params[this.primaryKey])
   }
 
-  /** Names the record, or only its kind, to the server. */
+  /** Tells the server which record is meant, or only of which kind a new one is. */
   getParam(): BaseInfoRequest {
     const { bastype, primaryKey } = this
     const id: unknown = this._request_params[primaryKey]
@@ -78,8 +78,8 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
   }
 
   /**
-   * Fills in a proposed code, or what `taken` picks of the blank record around it. Of several
-   * proposals under way only the latest counts, and what was typed meanwhile stays.
+   * Fills in a proposed code, or the fields that `taken` picks from the blank record that comes with it.
+   * Only the latest proposal counts, and a field that was changed meanwhile stays as it is.
    */
   protected async takeCode(proposal: Promise<ApiReply<{ code?: string }>>, taken = ({ code }: Row): Row => ({ code: code ?? '' })) {
     const before: Row = { ...this.values }
@@ -106,7 +106,7 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     this.values = { ...data } as T
   }
 
-  /** Deletes the record (1) or restores it (0). The one on the page keeps its own flag until it is done. */
+  /** Deletes the record (1) or restores it (0). `values` keeps its own flag, in case the server refuses. */
   setEnable(flag: 0 | 1) {
     return this.exclusive('save', async () => {
       const { data } = await baseinfoService.setenable(this.enableRequest(flag))
@@ -120,12 +120,12 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     return { data: { ...this.values, flag }, bastype: this.bastype }
   }
 
-  /** Most records come back once it is done; an empty answer did nothing. */
+  /** Whether the server did it: for most kinds it returns the record, and an empty answer means that it did nothing. */
   protected isEnableSet(data: unknown): boolean {
     return Boolean(data)
   }
 
-  /** Opens the classes at the record's own: confirmed as it is, that changes nothing. `onOther` follows another one. */
+  /** Lets the operator choose the record's class, with the present one chosen at first. `onOther` runs if they choose another. */
   protected openClasses(data: { title: string, root?: string }, onOther?: (this: this) => void) {
     const { parentid: present } = this.values as Row
     this.openSelector('dealerclassfiy', { bastype: this.bastype, present, ...data }, ({ parentid, parentfullname }) => {
@@ -144,6 +144,6 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     if (await this.showConfirm('是否确认删除？', '')) await this.setEnable(1)
   }
 
-  /** The server has deleted or restored the record. */
+  /** Runs when the server has deleted or restored the record. */
   onEnableSet() {}
 }

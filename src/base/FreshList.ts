@@ -2,8 +2,8 @@ import type { Row } from './BasePage'
 import { ListPageBase } from './ListPageBase'
 
 /**
- * A list that asks again when it shows after something was stored. Pages opened from it may have changed
- * its rows, also where no answer told so.
+ * A list that loads again when it is shown after something was stored: a page opened from it may have
+ * changed its rows, even if it handed back no result.
  */
 export class FreshList<T extends object = Row> extends ListPageBase<T> {
   override onShow() {
@@ -11,7 +11,7 @@ export class FreshList<T extends object = Row> extends ListPageBase<T> {
     this.refresh()
   }
 
-  /** A page left while it was storing tells of it only when this one shows already. */
+  /** A page that was left while it was storing hands back its result only after this list is shown. */
   override onPageResult(data: unknown, viewname: string) {
     super.onPageResult(data, viewname)
     if (this.host?.entry.shown) this.refresh()

@@ -1,8 +1,7 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { watchEffect } from 'vue'
 import { feedback } from '@/platform/feedback'
-import { ApiResult } from '@/services/ApiResult'
-import request from '@/services/request'
+import { type Call, fakeService } from '@/services/fakeService'
 import { ListPageBase } from './ListPageBase'
 import type { ListQuery, ListReply } from './ListStore'
 
@@ -13,9 +12,7 @@ class Page extends ListPageBase<Row> {
   override reportparam = { pagerow: 2, pagenumber: 0 }
 }
 
-const network = new ApiResult('error', '网络错误')
-/** The calls under way: the test answers them. */
-let calls: { query: ListQuery, signal: AbortSignal, answer(data: ListReply<Row> | undefined): Promise<void>, fail(): Promise<void> }[]
+let calls: Call[]
 const ids = (page: Page) => page.datasource.map(row => row.id)
 const rows = (...all: number[]) => all.map(id => ({ id }))
 
@@ -26,21 +23,12 @@ function opened() {
 }
 
 beforeEach(() => {
-  calls = []
+  calls = fakeService()
   feedback.notice = { kind: 'none', text: '', mask: false }
-  vi.spyOn(request, 'post').mockImplementation((_method, query, options) => new Promise((resolve, reject) => {
-    const settled = () => new Promise<void>(done => setTimeout(done))
-    calls.push({
-      query: query as ListQuery,
-      signal: options!.signal!,
-      answer: data => (resolve({ type: 'normal', reqid: '', msg: '', data: data as never }), settled()),
-      fail: () => (reject(network), settled()),
-    })
-  }))
 })
 
 describe('ListPageBase', () => {
-  it('loads page after page up to the total, each once', async () => {
+  it('loads each page once, until all rows are there', async () => {
     const page = opened()
     expect(page.loadingstatus).toBe('loading')
     await calls[0]!.answer({ datasource: rows(1, 2), rowcount: 4, sumdatasource: { qty: 9 } })
@@ -48,7 +36,7 @@ describe('ListPageBase', () => {
 
     page.onReachBottom()
     page.onReachBottom()
-    expect(calls.map(({ query }) => query.reportparam.pagenumber)).toEqual([0, 1])
+    expect(calls.map(({ data }) => data.reportparam.pagenumber)).toEqual([0, 1])
     expect(page.loadingstatus).toBe('loading')
     await calls[1]!.answer({ datasource: rows(3, 4), rowcount: 4 })
     expect(ids(page)).toEqual([1, 2, 3, 4])
@@ -57,7 +45,7 @@ describe('ListPageBase', () => {
     expect(calls).toHaveLength(2)
   })
 
-  it('shows what a page writes later into a row that it has seen in a reply', async () => {
+  it('shows what a page writes into a row after it got the row in `dataHandler`', async () => {
     const seen: Row[] = []
     class Marking extends Page {
       override dataHandler(reply: ListReply<Row>, sent: ListQuery) {
@@ -74,7 +62,7 @@ describe('ListPageBase', () => {
     expect(drawn).toEqual([1, 2])
   })
 
-  it('asks again for a page that failed or was given up, the first and the last one too', async () => {
+  it('loads a page again that failed or was cancelled, be it the first or the last one', async () => {
     const page = opened()
     await calls[0]!.fail()
     expect(feedback.notice.text).toBe('网络错误')
@@ -89,11 +77,11 @@ describe('ListPageBase', () => {
     page.cancelRequest()
     page.onReachBottom()
     await calls[4]!.answer({ datasource: rows(3, 4), rowcount: 4 })
-    expect(calls.map(({ query }) => query.reportparam.pagenumber)).toEqual([0, 0, 1, 1, 1])
+    expect(calls.map(({ data }) => data.reportparam.pagenumber)).toEqual([0, 0, 1, 1, 1])
     expect(ids(page)).toEqual([1, 2, 3, 4])
   })
 
-  it('takes neither rows nor errors of a query that a newer one replaced', async () => {
+  it('ignores rows and errors of a query after a newer one was started', async () => {
     const page = opened()
     page.doQuery()
     page.onPullDownRefresh()
@@ -105,7 +93,7 @@ describe('ListPageBase', () => {
     expect(ids(page)).toEqual([1])
   })
 
-  it('is empty only when the server said so', async () => {
+  it('is empty only if the server has sent no rows', async () => {
     const page = opened()
     expect(page.empty).toBe(false)
     await calls[0]!.answer({ datasource: [], rowcount: 0 })
@@ -116,10 +104,10 @@ describe('ListPageBase', () => {
     expect(page.empty).toBe(true)
   })
 
-  it('takes its query along when it closes', async () => {
+  it('cancels its query when it closes', async () => {
     const page = opened()
     page.onUnload()
-    expect(calls[0]!.signal.aborted).toBe(true)
+    expect(calls[0]!.signal!.aborted).toBe(true)
     await calls[0]!.fail()
     expect(feedback.notice.text).toBe('')
   })

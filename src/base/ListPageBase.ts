@@ -2,17 +2,17 @@ import type { PageQuery } from '@/platform/pages'
 import { BasePage, type Row } from './BasePage'
 import { type ListOwner, type ListQuery, type ListReply, ListStore } from './ListStore'
 
-const seenAnyway = new Set(['keywords', 'begindate', 'enddate'])
+const shownOnPage = new Set(['keywords', 'begindate', 'enddate'])
 
-/** Nothing means all, like the code of "全部". */
+/** An empty condition means all, like the code -1 of "全部". */
 const codeOf = (condition: unknown) => String(condition ?? '') || '-1'
 
-/** The conditions leave out rows that the default ones give. Search and period don't count: they can be seen anyway. */
+/** Whether the filter drawer leaves out rows. Search and period don't count, as the page itself shows them. */
 export const narrows = (conditions: Row, defaults: Row) =>
-  Object.entries(defaults).some(([field, value]) => !seenAnyway.has(field) && codeOf(conditions[field]) !== codeOf(value))
+  Object.entries(defaults).some(([field, value]) => !shownOnPage.has(field) && codeOf(conditions[field]) !== codeOf(value))
 
 /**
- * A page, or a section of one, with a list that the server gives page by page. `x-list` draws it.
+ * A page, or a section of one, with a list that the server sends page by page. `x-list` draws it.
  * A derived page names its `target` and fills the two query records, in its fields or in `getParam`.
  */
 export class ListPageBase<T extends object = Row> extends BasePage implements ListOwner<T> {
@@ -26,11 +26,11 @@ export class ListPageBase<T extends object = Row> extends BasePage implements Li
   reportparam: Row = {}
   /** The filter drawer is open. */
   drawerShow = false
-  /** Pulling the list down asks for it anew. */
+  /** Pulling the list down loads it again. */
   pullDownRefresh = false
   readonly liststore = new ListStore<T>(this)
 
-  /** What the footer tells: more rows can be had, some are on their way, or these are all. */
+  /** For the footer: more rows can be loaded, some are being loaded, or all are there. */
   get loadingstatus(): 'more' | 'loading' | 'noMore' {
     if (!this.liststore.hasMore) return 'noMore'
     return this.liststore.loading ? 'loading' : 'more'
@@ -41,12 +41,12 @@ export class ListPageBase<T extends object = Row> extends BasePage implements Li
     return this.liststore.state === 'loaded' && this.datasource.length === 0
   }
 
-  /** Rows are missing because of the drawer. */
+  /** The filter drawer leaves out rows. */
   get filtered(): boolean {
     return narrows(this.liststore.conditions, this.getDefaultConditionParam())
   }
 
-  /** What the operator does first where there are no rows yet. */
+  /** A button that an empty list offers, such as adding the first record. */
   get firstStep(): { text: string, take: () => void } | undefined {
     return undefined
   }
@@ -72,12 +72,12 @@ export class ListPageBase<T extends object = Row> extends BasePage implements Li
 
   onQueryResult(_reply: ListReply<T>, _sent: ListQuery) {}
 
-  /** The first query, and a plain repetition of the last one. */
+  /** Runs the first query, or repeats the last one. */
   reload() {
     this.restart()
   }
 
-  /** A query that the operator asked for: a search, a filter, a pull on the list. */
+  /** Runs a query that the operator asked for: a search, a filter, a pull on the list. */
   doQuery() {
     this.restart()
   }
@@ -107,7 +107,7 @@ export class ListPageBase<T extends object = Row> extends BasePage implements Li
 
   // The filter drawer
 
-  /** The conditions that clearing the drawer puts in place, whole. */
+  /** All conditions as they are when the drawer is cleared. */
   getDefaultConditionParam(): Row {
     return {}
   }

@@ -2,7 +2,7 @@ import { markRaw, reactive } from 'vue'
 import request from '@/services/request'
 import type { Row } from './BasePage'
 
-/** What to list, and which page of it in which order. */
+/** The conditions of a list, and which page of it to send in which order. */
 export interface ListQuery {
   conditionparam: Row
   reportparam: Row
@@ -16,12 +16,12 @@ export interface ListReply<T = Row> {
   sumdatasource?: Row
 }
 
-/** Whose list it is: usually a page. */
+/** The owner of a list, usually a page. */
 export interface ListOwner<T> {
   /** The server's list method. */
   target: string
   datasource: T[]
-  /** Sees each reply before its rows are shown; what it gives back is used. */
+  /** Gets each reply before its rows are shown, and returns the reply to show. */
   dataHandler(reply: ListReply<T>, sent: ListQuery): ListReply<T>
   /** Runs once the rows of a reply are in the list. */
   onQueryResult(reply: ListReply<T>, sent: ListQuery): void
@@ -34,17 +34,17 @@ function copy<T>(record: T): T {
   return JSON.parse(JSON.stringify(record)) as T
 }
 
-/** Asks for one list, page by page and one page at a time. */
+/** Loads a list page by page, one page at a time. */
 export class ListStore<T = Row> {
-  /** The page named by `pagenumber` was never asked for, is under way, failed, or has come. */
+  /** The state of the page that `pagenumber` names. */
   state: 'idle' | 'loading' | 'failed' | 'loaded' = 'idle'
-  /** Without end until a reply names a total. */
+  /** The number of all rows: infinite until a reply tells it. */
   total = Infinity
-  /** The owner's own two records, not copies: `pagenumber` there counts the pages. */
+  /** The owner's own two records, not copies. Their `pagenumber` is counted up here. */
   params?: ListQuery
   /**
-   * How the records stood when the list was started. That holds for all its pages: a search only
-   * typed, or a chip only tapped, waits for its own query.
+   * A copy of the records from the start of the list, which holds for all its pages: a search text
+   * typed since then only counts with the next query.
    */
   private question?: ListQuery
   private running?: AbortController
@@ -59,7 +59,7 @@ export class ListStore<T = Row> {
     return this.state === 'loading'
   }
 
-  /** The conditions that the rows answer, whatever the operator has chosen since. */
+  /** The conditions of the rows shown, whatever the operator has chosen since. */
   get conditions(): Row {
     return this.question?.conditionparam ?? {}
   }
@@ -68,7 +68,7 @@ export class ListStore<T = Row> {
     return this.question?.reportparam ?? {}
   }
 
-  /** The search that the rows answer. */
+  /** The search text of the rows shown. */
   get searched(): string {
     const { searchkey, keywords } = this.conditions
     return String(searchkey ?? keywords ?? '').trim()
@@ -79,14 +79,14 @@ export class ListStore<T = Row> {
     return this.question !== undefined && this.asOf !== request.changes
   }
 
-  /** A page that has not come counts as missing, even if it is the last one. */
+  /** A page that isn't loaded counts as more rows, even if it is the last one. */
   get hasMore(): boolean {
     if (!this.params) return true
     const pages = this.params.reportparam.pagenumber + (this.state === 'loaded' ? 1 : 0)
     return this.total > pages * (this.question?.reportparam.pagerow ?? PAGE_ROWS)
   }
 
-  /** Starts from the first page and drops what is still under way. */
+  /** Starts again from the first page, and cancels a request that is still running. */
   reload(params = this.params) {
     this.cancel()
     if (!params) return
@@ -99,21 +99,21 @@ export class ListStore<T = Row> {
     void this.query()
   }
 
-  /** Asks for the next page, or once more for one that failed. */
+  /** Loads the next page, or tries again if the last one failed. */
   loadMore() {
     if (!this.params || this.loading || !this.hasMore) return
     if (this.state === 'loaded') this.params.reportparam.pagenumber++
     void this.query()
   }
 
-  /** Nobody waits for the page under way any more. */
+  /** Cancels the request that is running. */
   cancel() {
     this.running?.abort()
     this.running = undefined
     if (this.loading) this.state = 'idle'
   }
 
-  /** As before the first query: nothing is asked for until the next `reload`. */
+  /** Goes back to the state before the first query. */
   reset() {
     this.cancel()
     this.params = this.question = undefined
@@ -129,7 +129,7 @@ export class ListStore<T = Row> {
     try {
       const { data } = await request.post<ListReply<T> | undefined>(this.owner.target, sent, { signal: call.signal })
       if (call !== this.running) return
-      // Whatever the owner writes into a row that it has seen here must show.
+      // The owner gets reactive rows, so that the screen shows what it writes into them later.
       reply = this.owner.dataHandler(reactive(data ?? {}) as ListReply<T>, sent)
       this.take(reply, sent)
     }

@@ -7,28 +7,28 @@ export interface DateRange { start: string, end: string }
 /** A function, or the record whose begin and end fields take the days. */
 export type RangeReceiver<Page> = ((this: Page, range: DateRange) => void) | Row
 
-/** How a number is typed. */
+/** How the keyboard takes a number. */
 export interface KeyboardOptions {
   label?: string
-  /** Whose number it is, where a page has several of one label. */
+  /** What the number belongs to, such as a product: a page may have several numbers with the same label. */
   about?: string
-  /** "int" allows no decimals, any other kind does; without a kind `precision` decides. */
+  /** "int" allows no decimals, any other type does. Without a type `precision` decides. */
   type?: string
   precision?: number
-  /** An empty field is 0, else it is null. */
+  /** An empty entry becomes 0, as by default, or null if this is false. */
   notNull?: boolean
   min?: number
   max?: number
-  /** Most characters, sign and point included. */
+  /** The most characters that can be typed, sign and point included. */
   maxlength?: number
   /**
-   * Over the page instead of at its foot. What belongs to the field, in an element marked
-   * `data-typing-area`, stays in sight below it.
+   * Opens the keyboard over the page instead of at its foot. The element marked `data-typing-area`
+   * around the field stays visible below it.
    */
   dialog?: boolean
 }
 
-/** What stands once on a page and is opened with options. */
+/** A control that a page has once and opens with options, such as its keyboard. */
 export interface Control {
   readonly showPicker: boolean
   show(options?: object): void
@@ -36,10 +36,10 @@ export interface Control {
   delayHidden(): void
 }
 
-/** By the keyboard's type: what the screen shows of a typed figure is what the page takes. */
+/** How a typed number is rounded, by the keyboard's type: the page stores what the screen shows. */
 const precisions: Record<string, ((value: unknown) => number) | undefined> = { money: fixMoney, price: fixPrice, qty: fixQty }
 
-/** The page's keyboard and date picker: each answers to what it was opened for last. */
+/** Writes a typed number or a picked range to where the keyboard or the date picker was last opened for. */
 export class PageControls<Page extends BasePage> {
   takeDateRange: (range: DateRange) => void = () => {}
   takeNumber: (typed: number | null) => void = () => {}
@@ -52,7 +52,7 @@ export class PageControls<Page extends BasePage> {
       this.takeDateRange = range => (receiver as (this: Page, range: DateRange) => void).call(page, range)
     }
     else {
-      const current = recordOf(page, receiver)
+      const current = followRecord(page, receiver)
       this.takeDateRange = (range) => {
         Object.assign(current()!, { [beginKey]: range.start, [endKey]: range.end })
         after?.call(page, range)
@@ -63,7 +63,7 @@ export class PageControls<Page extends BasePage> {
 
   openKeyboard<T extends object>(options: KeyboardOptions, target: T, key: string, after?: (this: Page, value: number | null, old: unknown, target: T) => void) {
     const { page } = this
-    const current = recordOf(page, target)
+    const current = followRecord(page, target)
     const fix = precisions[options.type ?? '']
     this.takeNumber = (typed) => {
       const value = typed !== null && fix ? fix(typed) : typed
@@ -76,7 +76,7 @@ export class PageControls<Page extends BasePage> {
   }
 }
 
-/** No choice empties the fields; several rows are joined by ",". */
+/** Fills fields from the chosen row. The values of several rows are joined with ","; without a choice the fields become null. */
 export function fillMapped(target: Row, mapping: FieldMapping, result: unknown) {
   const none = result == null || ((Array.isArray(result) || typeof result === 'string') && result.length === 0)
   for (const [field, source] of Object.entries(mapping)) {
@@ -87,11 +87,11 @@ export function fillMapped(target: Row, mapping: FieldMapping, result: unknown) 
 }
 
 /**
- * Pages replace whole records (a filter reset, a reply) while a picker is open over them. The choice
- * belongs to the record that it was asked for as long as the page holds that one in any field, then
- * to the one in its place.
+ * Returns a function that finds the record into which a choice belongs. While a picker is open, the page
+ * may replace the record (a filter reset, a reply). As long as any field of the page still holds the old
+ * record the choice belongs to that one, afterwards to the new record in its field.
  */
-export function recordOf(page: BasePage, record: Row | undefined): () => Row | undefined {
+export function followRecord(page: BasePage, record: Row | undefined): () => Row | undefined {
   const fields = page as unknown as Row
   const fieldOf = () => Object.keys(page).find(key => fields[key] === record)
   const field = record && fieldOf()

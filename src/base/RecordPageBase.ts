@@ -9,25 +9,25 @@ import { BasePage } from './BasePage'
 const MOMENT = 500
 const LOAD_FAILED = '获取详情失败，请检查网络重新打开'
 
-/** Failures of which nobody is told. */
+/** Types of failures that the operator isn't told of. */
 const silent = new Set(['abort', 'logoff'])
 
 export interface ChosenFile { tempPath: string, md5: string }
 type StoredFile = UploadReply & { md5: string }
 
 /**
- * A page that holds one record of the server's while the operator works on it: an editor, a bill.
- * Leaving asks first, and nothing is stored through `exclusive` while the record is not there.
+ * A page on which the operator works on one record: an editor, a bill. Leaving asks about unsaved input,
+ * and `exclusive` runs nothing until the record is loaded.
  */
 export abstract class RecordPageBase extends BasePage {
-  /** The page holds something that was not saved. */
+  /** The page holds unsaved input. */
   dataChanged = false
   leaveQuestion: DialogOptions = { title: '确定退出吗?', confirmText: '继续退出' }
-  /** Where the record is. A new one is there from the start. */
+  /** Whether the record is loaded. A new one is "there" from the start. */
   record: 'there' | 'loading' | 'failed' = 'there'
-  /** Why it did not come. */
+  /** Why the record could not be loaded. */
   loadFailure = ''
-  /** Chosen files on their way to the service. */
+  /** Chosen files that are being uploaded. */
   uploads: ChosenFile[] = []
   private repeatLoad?: () => Promise<void>
   private asking = false
@@ -37,22 +37,22 @@ export abstract class RecordPageBase extends BasePage {
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
-    // A reload in the browser would take the input along: there the browser asks.
+    // Reloading the app in a browser would lose the input: the browser asks first.
     window.addEventListener('beforeunload', event => this.dataChanged && event.preventDefault(), { signal: this.closing.signal })
   }
 
-  /** All that is typed and chosen on this page: a change of it is unsaved until it is stored. */
+  /** Everything that the operator types and chooses on this page: any change in it counts as unsaved. */
   protected get input(): unknown {
     return undefined
   }
 
-  /** Nobody types before the page is on display. */
+  /** Watches the input only from here on: nobody can type before the page is drawn. */
   override onReady() {
     super.onReady()
     watch(() => this.input, () => this.filling || this.setDataChanged(true), { deep: true, flush: 'sync' })
   }
 
-  /** What the page puts into its input by itself, such as a code, is nothing that the operator could lose. */
+  /** For values that the page puts into its input by itself, such as a code: they don't count as unsaved. */
   fill(run: () => void) {
     this.filling = true
     try {
@@ -63,23 +63,23 @@ export abstract class RecordPageBase extends BasePage {
     }
   }
 
-  private get left(): boolean {
+  private get wasLeft(): boolean {
     return this.closing.signal.aborted
   }
 
-  /** Something is being stored: what is typed meanwhile would be lost. */
+  /** An action is running. The page takes no input meanwhile, as it would not be stored. */
   get busy(): boolean {
     return Object.values(this.operationStatus).includes(true)
   }
 
-  /** A bill was sent, and nobody answered. */
+  /** The record was sent but no answer came, so it may be stored. */
   get mayBeStored(): boolean {
     return false
   }
 
   /**
-   * Fetches the record and gives it to `take`. An answer without one is a failure, and so is an `ApiResult`
-   * that `take` throws. `x-record` shows how it stands.
+   * Loads the record and passes it to `take`. An empty answer counts as a failure, and so does an `ApiResult`
+   * that `take` throws. `x-record` shows the state.
    */
   protected async loadRecord<T>(call: () => Promise<ApiReply<T>>, take: (this: this, data: NonNullable<T>) => void, failure = LOAD_FAILED) {
     this.repeatLoad = () => this.loadRecord(call, take, failure)
@@ -91,7 +91,7 @@ export abstract class RecordPageBase extends BasePage {
       this.record = 'there'
     }
     catch (error) {
-      // Left, or asked for anew.
+      // The page was left, or the record was requested again.
       if (error instanceof Aborted) return
       this.record = 'failed'
       this.loadFailure = (isApiResult(error) && error.msg) || failure
@@ -99,12 +99,12 @@ export abstract class RecordPageBase extends BasePage {
     }
   }
 
-  /** Asks again for the record that did not come. */
+  /** Tries again to load the record. */
   async reloadRecord() {
     await this.repeatLoad?.()
   }
 
-  /** What was never loaded can't be saved over what the server holds. */
+  /** Runs nothing until the record is loaded: an empty form must not be saved over the server's record. */
   override async exclusive(name: string, run: (this: this) => Promise<unknown>, failure?: string) {
     if (this.record === 'loading') return this.showMessage('正在加载...')
     if (this.record === 'failed') return this.showMessage(this.loadFailure)
@@ -113,8 +113,8 @@ export abstract class RecordPageBase extends BasePage {
         await run.call(this)
       }
       catch (error) {
-        if (!this.left) throw error
-        // It may be stored all the same, and whoever shows the record below would go on from the old one.
+        if (!this.wasLeft) throw error
+        // The record may be stored all the same: the opener is told, so that it doesn't go on showing the old one.
         if (error instanceof NoAnswer) this.finish()
         throw this.toldAfterLeaving(error, failure)
       }
@@ -124,7 +124,7 @@ export abstract class RecordPageBase extends BasePage {
     }, failure)
   }
 
-  /** On another page a refusal alone would not tell that the record was given up with it. */
+  /** Adds to a refusal that the input is lost: the operator has left the page, and can't see that there. */
   private toldAfterLeaving(error: unknown, failure = '') {
     if (!isApiResult(error) || error instanceof NoAnswer || silent.has(error.type)) return error
     const lost = this.dataChanged ? '刚才填写的内容没有保存' : '操作没有完成'
@@ -132,9 +132,9 @@ export abstract class RecordPageBase extends BasePage {
   }
 
   /**
-   * Sends, and sends again for as long as the server refuses and `overrule` answers true: the operator wants
-   * it in spite of that. False means that they don't, and know about it. Without an answer the refusal is
-   * passed on like any other failure, and so it is once the page was left.
+   * Runs `send`, and repeats it after each refusal for which `overrule` returns true: the operator wants it all
+   * the same. If `overrule` returns false the operator has declined, and is told nothing more. If it returns
+   * nothing, or the page was left, the refusal is thrown like any other failure.
    */
   async sendOrAsk<T>(send: () => Promise<T>, overrule: (this: this, refusal: ApiResult) => Promise<boolean | void>): Promise<T> {
     for (;;) {
@@ -142,7 +142,7 @@ export abstract class RecordPageBase extends BasePage {
         return await send()
       }
       catch (error) {
-        if (!isApiResult(error) || silent.has(error.type) || this.left) throw error
+        if (!isApiResult(error) || silent.has(error.type) || this.wasLeft) throw error
         this.endLeaveQuestion()
         const again = await overrule.call(this, error)
         if (again === false) throw new Aborted()
@@ -151,7 +151,7 @@ export abstract class RecordPageBase extends BasePage {
     }
   }
 
-  /** The record is sent only when this has ended. Where it fails the operator has been told, and the page stays. */
+  /** `isReady` waits for this work, and nothing is stored if it fails. The caller tells the operator of the failure. */
   hold(work: Promise<unknown>) {
     const end: Promise<boolean> = work
       .then(() => true, error => error instanceof Aborted)
@@ -159,13 +159,16 @@ export abstract class RecordPageBase extends BasePage {
     this.underWay.add(end)
   }
 
-  /** Not once the page was left: prices and the like no longer come then. Whoever left it while it was to be stored must know. */
+  /**
+   * Waits for all work given to `hold`. False if some of it failed. False too if the page was left, as
+   * prices and the like no longer arrive then: the operator is told that the input was not stored.
+   */
   protected async isReady(): Promise<boolean> {
     while (this.underWay.size) {
       if ((await Promise.all(this.underWay)).includes(false)) return false
     }
-    if (this.left && session.value.s) showToast('已退出，刚才填写的内容没有保存')
-    return !this.left
+    if (this.wasLeft && session.value.s) showToast('已退出，刚才填写的内容没有保存')
+    return !this.wasLeft
   }
 
   /** Uploads the chosen files that the record doesn't have yet. */
@@ -177,7 +180,7 @@ export abstract class RecordPageBase extends BasePage {
     this.setDataChanged(true)
     this.uploads.push(...fresh)
     this.hold(request.uploader(fresh).then((replies) => {
-      // By their digests the same files are known when they are chosen again.
+      // The digest shows later whether the same file is chosen again.
       take(replies.map((reply, index) => ({ ...reply, md5: reply.md5 ? String(reply.md5) : fresh[index]!.md5 })))
       this.setDataChanged(true)
     }, (error: unknown) => {
@@ -193,7 +196,7 @@ export abstract class RecordPageBase extends BasePage {
     if (!changed) this.endLeaveQuestion()
   }
 
-  /** What the question was about is decided: the record has been stored meanwhile, or refused. */
+  /** Closes the question about leaving, because the record has been stored or refused meanwhile. */
   private endLeaveQuestion() {
     if (this.asking) cancelDialog()
     this.asking = false
@@ -203,7 +206,7 @@ export abstract class RecordPageBase extends BasePage {
     if (await this.mayLeave()) super.onBackClick()
   }
 
-  /** What takes this page's place takes its unsaved input away too. */
+  /** Asks first: unsaved input would be lost with this page. */
   override async replaceView(name: string, data: object = {}) {
     if (await this.mayLeave()) super.replaceView(name, data)
   }
@@ -220,12 +223,12 @@ export abstract class RecordPageBase extends BasePage {
     return leaves
   }
 
-  /** Where each change is stored at once, leaving waits for it, but only for a moment: then it asks. */
+  /** For pages that store each change at once: leaving waits a moment for that before it asks. */
   protected async waitAMoment(storing: Promise<unknown>) {
     await Promise.race([storing, this.pause(MOMENT)])
   }
 
-  /** The question comes before any open overlay. */
+  /** With unsaved input the back key asks about leaving, even if an overlay is open. */
   override onBackPress(): boolean {
     if (!this.dataChanged) return super.onBackPress()
     void this.onBackClick()

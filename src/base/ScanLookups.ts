@@ -4,15 +4,15 @@ import { goodsService } from '@/services/goodsService'
 import { tools } from '@/store/tools'
 
 /**
- * Finds the goods of scanned codes. Codes may come faster than the service answers: each is asked for
- * at once, and the answers are given in the order of scanning.
+ * Finds the products of scanned barcodes. Codes may come faster than the service answers: each is sent at
+ * once, and the products are returned in the order of scanning.
  */
 export class ScanLookups {
   private last: Promise<unknown> = Promise.resolve()
   private waiting = 0
   private ended = false
 
-  /** An empty list where nothing matches. */
+  /** Returns an empty list if no product has the barcode. */
   async find<T>(request: { barcodes: string, billtype?: number }): Promise<T[]> {
     const call = goodsService.SearchGoodsByBarcodes<T>(request)
     const turn = this.last = Promise.allSettled([this.last, call])
@@ -28,7 +28,7 @@ export class ScanLookups {
     catch (error) {
       if (!this.ended) tools.playMusic('scan_fail')
       if (this.ended || !isApiResult(error) || error.type === 'logoff') throw error
-      // Whoever scans on must know which one is missing.
+      // The operator may have scanned more products since: the message names the barcode that failed.
       throw new ApiResult(error.type, `商品 ${request.barcodes} 查询失败：${error.msg || '网络错误'}`)
     }
     finally {
@@ -37,7 +37,7 @@ export class ScanLookups {
     }
   }
 
-  /** Whoever asked has left: what still comes is nobody's, and the indicator is free for others. */
+  /** For a page that is left: drops all answers that are still missing, and removes the loading indicator. */
   end() {
     this.ended = true
     if (this.waiting) hideLoading()

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import request from '@/services/request'
+import { fakeService, settled } from '@/services/fakeService'
 import { SelectorPageBase } from './SelectorPageBase'
 
 class Selector extends SelectorPageBase {
@@ -8,14 +8,14 @@ class Selector extends SelectorPageBase {
 }
 
 function opened(rows: object[] = []) {
-  const post = vi.spyOn(request, 'post').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { datasource: rows, rowcount: rows.length } })
+  const calls = fakeService(() => ({ datasource: rows, rowcount: rows.length }))
   const page = new Selector()
   const finish = vi.spyOn(page, 'finish').mockReturnValue()
-  const levels = () => post.mock.calls.map(([, query]) => (query as { reportparam: { parid: number } }).reportparam.parid)
+  const levels = () => calls.map(({ data }) => data.reportparam.parid)
   return { page, finish, levels }
 }
 
-test('opens folders, climbs back one by one, and hands back only what is no folder', () => {
+test('opens folders, goes back up one by one, and hands back a row that is no folder', () => {
   const { page, finish, levels } = opened()
   page.onLoad()
   page.onItemClick({ did: 5, parentid: 0, isparent: true })
@@ -34,7 +34,7 @@ test('hands back the checked rows in the order of the list', async () => {
   const { page, finish } = opened([{ did: 1 }, { did: 2, isparent: true }, { did: 3 }])
   page.multiple = true
   page.onLoad()
-  await vi.waitFor(() => expect(page.datasource).toHaveLength(3))
+  await settled()
   page.onComplete()
   expect(finish).toHaveBeenLastCalledWith([])
   for (const at of [2, 1, 0, 0]) page.onItemClick(page.datasource[at]!)

@@ -3,15 +3,15 @@ import { ListPageBase } from './ListPageBase'
 import type { ListQuery, ListReply } from './ListStore'
 
 /**
- * What the selector itself reads and writes in a row, all of it optional: a derived page's row type adds its
- * own fields, `interface Store extends SelectorRow { sid: number }`.
+ * The fields of a row that every selector uses, all of them optional. A derived page's row type adds its
+ * own: `interface Store extends SelectorRow { sid: number }`.
  */
 export interface SelectorRow {
-  /** With `multiple`: the row is among the chosen ones. */
+  /** The row is ticked; only used with `multiple`. */
   _checked?: boolean
-  /** A folder: it is opened, never handed back. */
+  /** The row is a folder: a tap opens it instead of choosing it. */
   isparent?: boolean | number
-  /** The level that holds the row. */
+  /** Id of the folder in which the row lies. */
   parentid?: number | string
 }
 
@@ -19,14 +19,14 @@ export interface SelectorRow {
 export class SelectorPageBase<T extends SelectorRow = Row> extends ListPageBase<T> {
   multiple = false
   primaryKey = 'id'
-  /** For trees: fields of the paging record, each with the field of the folder that fills it. */
+  /** For trees: fields of `reportparam`, each with the field of the open folder that fills it. */
   queryparentKeyPairs: Record<string, string> = {}
   /** The folders opened, innermost last. */
   pathStack: T[] = []
-  /** The name of a record just added, until the list has come. */
+  /** The name of a record just added, until the list is loaded. */
   private added = ''
 
-  /** The folder whose rows are listed and searched; none at the top. */
+  /** The folder whose rows are listed and searched; undefined at the top of the tree. */
   get openFolder(): T | undefined {
     return this.pathStack.at(-1)
   }
@@ -44,7 +44,7 @@ export class SelectorPageBase<T extends SelectorRow = Row> extends ListPageBase<
     }
   }
 
-  /** Climbs one level before it leaves. The back key leaves at once. */
+  /** Goes up one level, or leaves the page at the top. The back key always leaves the page. */
   override onBackClick() {
     const folder = this.pathStack.pop()
     if (folder) this.openLevel(() => folder.parentid)
@@ -56,7 +56,7 @@ export class SelectorPageBase<T extends SelectorRow = Row> extends ListPageBase<
     this.finish(this.datasource.filter(row => row._checked))
   }
 
-  /** An empty result empties what the opener had. */
+  /** Hands back an empty choice, which empties the opener's field. */
   onClearClick() {
     this.finish()
   }
@@ -66,7 +66,7 @@ export class SelectorPageBase<T extends SelectorRow = Row> extends ListPageBase<
     return reply
   }
 
-  /** Whoever has just added a record wants to choose it: where the rows don't show it, it is searched for. */
+  /** Loads the list again, so that the operator can choose the record just added. If its rows lack the record, it is searched for. */
   protected showAdded(fullname: string) {
     this.added = fullname
     this.doQuery()

@@ -4,7 +4,7 @@ import { BasePage } from './BasePage'
 import { PageScope } from './overlay'
 import { TabPageBase } from './TabPageBase'
 
-test('hands a result to the section on display, whether its reference is one or a list', () => {
+test('hands a result to the section on display, whether Vue gives its reference alone or in a list', () => {
   const sections = [new BasePage(), new BasePage()]
   const results = sections.map(section => vi.spyOn(section, 'onPageResult'))
   const page = new TabPageBase()
@@ -13,7 +13,7 @@ test('hands a result to the section on display, whether its reference is one or 
   page.onPageResult('a', 'storeselector')
   page.onTabChange(2)
   page.onPageResult('b', 'storeselector')
-  page.onTabChange(1) // not drawn yet
+  page.onTabChange(1) // This tab has no section yet.
   page.onPageResult('c', 'storeselector')
   expect(results.map(({ mock }) => mock.calls)).toEqual([[['a', 'storeselector']], [['b', 'storeselector']]])
   expect(page.tabActivedIndexes).toEqual([true, true, true])

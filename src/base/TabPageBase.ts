@@ -14,7 +14,7 @@ interface PagerEvent { detail: { current?: number, source: string } }
 export class TabPageBase extends BasePage {
   tabIndex = 0
   tabBars: TabBar[] = []
-  /** Which tabs have been shown. Their sections stay. */
+  /** Which tabs have been shown. Their sections stay drawn. */
   tabActivedIndexes = [true]
   /** The tab on which the last swipe began. */
   preIndex = 0
@@ -24,10 +24,10 @@ export class TabPageBase extends BasePage {
     this.tabActivedIndexes[index] = true
   }
 
-  /** What an `x-pager` around the sections asks for. */
+  /** Takes the `change` event of an `x-pager` around the sections. */
   swiperChange({ detail: { current = 0, source } }: PagerEvent) {
     if (source !== 'touch') return
-    // From the first tab a swipe leads back to where the one before began, if that was further on.
+    // A swipe on the first tab returns to the tab on which the previous swipe began, unless that was its neighbour.
     if (this.tabIndex === 0 && this.preIndex > 1) {
       this.tabIndex = this.preIndex
       return
@@ -36,9 +36,9 @@ export class TabPageBase extends BasePage {
     this.onTabChange(current)
   }
 
-  /** The section of a tab; none before the tab was first drawn. */
+  /** The section of a tab; undefined until the tab was first shown. */
   section<T extends BasePage = BasePage>(index = this.tabIndex): T | undefined {
-    // Inside a `v-for`, references are lists.
+    // Vue gives references inside a `v-for` as lists.
     const [view] = [this.control<{ page: T } | { page: T }[]>(`item${index}`)].flat()
     return view?.page
   }

@@ -4,14 +4,14 @@ import { NoAnswer } from '@/services/ApiResult'
 
 interface Words {
   noun: string
-  /** Where to look first, and what a repetition may do. */
+  /** Where the operator should look first, and what may happen if the record is sent again. */
   warning: string
   again: string
 }
 
 const billWords: Words = { noun: '单据', warning: '请先到历史单据中核对，再次提交可能会重复开单。', again: '再次提交' }
 
-/** New records that got no answer, by their kind and name. Whatever page adds one of them anew must not do so unasked. */
+/** Kind and name of new records that were sent without an answer. Every page asks before it sends one of them again. */
 const lostNames = new Set<string>()
 
 const keyOf = (bastype: string, fullname: string) => `${bastype} ${fullname}`
@@ -33,12 +33,12 @@ export async function noteName<T>(bastype: string, fullname: string, call: Promi
   }
 }
 
-/** Remembers that a new record was sent and no answer came. That is no refusal: it may be stored. */
+/** Remembers that a new record was sent and no answer came. It may be stored all the same. */
 export class Unanswered {
   noted = false
 
   constructor(private readonly words = billWords) {
-    // Whoever holds it, the screen tells of it.
+    // Reactive, as pages show `noted`.
     return reactive(this) as this
   }
 

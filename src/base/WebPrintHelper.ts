@@ -7,13 +7,13 @@ import { printService } from '@/services/printService'
 import request, { Request } from '@/services/request'
 import { WebPrintRomoteClientService, type RemotePrinter } from './WebPrintRomoteClientService'
 
-/** Keeps the structure on the print server and gives the link under which it is drawn. */
+/** Stores the structure on the print server and returns the link under which the server draws it. */
 export async function submitPrintTask(structure: PrintStructure, kind: PrintKind): Promise<string> {
   const { data } = await printService.submitPrintTaskData(structure)
   return `${request.getWebPrintUrl(kind)}?accesstoken=${encodeURIComponent(data?.token ?? '')}`
 }
 
-/** The ways to a printer. Links of the company's own devices carry its session, shared ones never do. */
+/** The ways to print. Links for the company's own devices contain the session; links to share must not. */
 export const WebPrintHelper = {
   async remotePrint(structure: PrintStructure, printer: RemotePrinter, kind: PrintKind) {
     const link = await submitPrintTask({ ...structure, type: 'pdf' }, kind)
@@ -28,7 +28,7 @@ export const WebPrintHelper = {
     })
   },
 
-  /** Gives the link of a picture; a whole bill is drawn as it is, without being fetched. */
+  /** Returns the link of a picture. A whole bill is sent along, so that the server draws it as it stands. */
   async printPerview(structure: PrintStructure, data: object, kind: PrintKind = 'ticket'): Promise<string> {
     const preview = 'body0' in data ? { previewData: data, isPreview: true } : {}
     return await submitPrintTask({ ...structure, ...preview, type: 'image' }, kind) + Request.getTokenString()

@@ -9,7 +9,7 @@ const handlers = new Map<string, (payload: SocketPayload) => void>()
 const answer = (from_client_id: string, computername: string, ...printers: string[]) =>
   handlers.get('search_printer_reply')!({ from_client_id, message: { computername, printers } })
 
-test('lists each printer once, by its name, and sends a print to the computer that has it', () => {
+test('lists each printer name once, and sends a document to the computer that has the printer', () => {
   vi.spyOn(BaseWebSocket.prototype, 'registerEvent').mockImplementation((name, handler) => Boolean(handlers.set(name, handler)))
   const searched = vi.spyOn(BaseWebSocket.prototype, 'sendProfileMsg').mockReturnValue()
   const sent = vi.spyOn(BaseWebSocket.prototype, 'sendClientMsg').mockReturnValue()
@@ -36,7 +36,7 @@ test('lists each printer once, by its name, and sends a print to the computer th
   expect(printers).toHaveLength(3)
 })
 
-test('a printer is searched for anew with each print: over a new connection where nobody answers, and not for ever', async () => {
+test('searches for a printer before each print, over a new connection if nobody answers, and gives up after a time', async () => {
   vi.useFakeTimers()
   vi.spyOn(BaseWebSocket.prototype, 'registerEvent').mockImplementation((name, handler) => Boolean(handlers.set(name, handler)))
   vi.spyOn(BaseWebSocket.prototype, 'sendProfileMsg').mockReturnValue()

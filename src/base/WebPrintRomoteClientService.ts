@@ -18,14 +18,14 @@ export interface RemotePrinter {
 
 interface SearchAnswer { computername?: string, printers?: string[] }
 
-/** Computers that are on answer a search in less. */
+/** Computers that are switched on answer a search within this time. */
 const SEARCH_TIME = 2000
-/** A phone that slept may have to connect again first. */
+/** The time for a search over a new connection, which has to be opened first. */
 const CONNECT_TIME = 6000
-/** The program fetches what it prints before it answers. */
+/** The program downloads the document before it answers, which takes longer. */
 const PRINT_TIME = 20_000
 
-/** What `look` finds as soon as it is there, or nothing after so many milliseconds. */
+/** Waits until `look` finds something and returns that, or undefined after `ms` milliseconds. */
 function within<T>(ms: number, look: () => T | undefined): Promise<T | undefined> {
   return new Promise((resolve) => {
     const timer = setTimeout(() => end(undefined), ms)
@@ -40,12 +40,12 @@ function within<T>(ms: number, look: () => T | undefined): Promise<T | undefined
 
 /** Finds the company's desktop printers and sends them what to print. */
 class RemotePrintClient extends messageClientService {
-  /** Each search has a list of its own, which fills as the programs answer. */
+  /** The printers found. Each search starts a new list, which fills as the programs answer. */
   private readonly found = shallowRef(shallowReactive<RemotePrinter[]>([]))
-  /** The latest answer to a print. */
+  /** The latest answer to a print request. */
   private readonly answer = shallowRef<SocketPayload>()
 
-  /** Pages start it as they load, with or without an operator. */
+  /** Does nothing before an operator has signed in: pages also call it then. */
   override start(force = false) {
     if (Request.tok) super.start(force)
   }
@@ -67,7 +67,7 @@ class RemotePrintClient extends messageClientService {
     return this.found.value
   }
 
-  /** The first wanted printer that answers now: what was found before may have been switched off. */
+  /** Searches anew, as a printer found before may have been switched off, and returns the first wanted one that answers. */
   async findPrinter(isWanted: (printer: RemotePrinter) => boolean): Promise<RemotePrinter | undefined> {
     const search = (force: boolean, ms: number) => {
       this.found.value = shallowReactive([])
@@ -76,11 +76,11 @@ class RemotePrintClient extends messageClientService {
       return found
     }
     const found = await search(false, SEARCH_TIME)
-    // Where nobody answered at all, the connection may be dead without knowing it.
+    // If no program answered at all, the connection may be broken unnoticed: a new one is tried.
     return found || this.found.value.length ? found : search(true, CONNECT_TIME)
   }
 
-  /** Of printers with the same name the first one counts: the company chooses by name. */
+  /** Lists only the first of several printers with the same name, as the company chooses its printer by name. */
   private onSearchPrinterReciveved({ from_client_id, message }: SocketPayload) {
     const { computername: name = '', printers } = (message ?? {}) as SearchAnswer
     if (!Array.isArray(printers)) return
@@ -96,7 +96,7 @@ class RemotePrintClient extends messageClientService {
     showToast((payload.message as { message?: string } | undefined)?.message)
   }
 
-  /** The program fetches the link and prints it. Its answer is shown when it comes; false when none does. */
+  /** Sends a link to the program, which prints the document behind it. False if the program doesn't answer. */
   async print({ printer: printername, clientid: to_client_id }: RemotePrinter, printtitle: string, printurl: string): Promise<boolean> {
     const answer = within(PRINT_TIME, () => this.answer.value)
     this.sendClientMsg({ event: 'webprint_bill', message: { printurl, printtitle, printername }, to_client_id })

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { ApiResult } from '@/services/ApiResult'
 import { WholeList } from './WholeList'
 
-test('only the latest answer counts, and a refused one leaves the rows', async () => {
+test('only the latest answer counts, and the rows stay if loading them again fails', async () => {
   const answer: ((reply: unknown) => void)[] = []
   const list = new WholeList<{ id: number }>(() => new Promise(resolve => answer.push(resolve as never)))
   const reply = (id: number) => ({ data: { datasource: [{ id }] } })

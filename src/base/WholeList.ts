@@ -5,42 +5,42 @@ import request from '@/services/request'
 
 interface Answer<T> {
   datasource?: T[]
-  /** How many rows there are, where not all of them come. */
+  /** How many rows there are, if the server doesn't send all of them. */
   rowcount?: number
   sumdatasource?: Record<string, unknown>
 }
 type Reply<T> = Promise<ApiReply<Answer<T> | undefined>>
 
 /**
- * Rows that the server gives all at once. `x-whole-list` draws them, `x-picker` offers them. Asked for
- * again they stay until their successors are here, and also where those don't come.
+ * Rows that the server sends all at once. `x-whole-list` draws them, `x-picker` offers them. When they are
+ * loaded again, the old rows stay until the new ones are there, and also if that fails.
  */
 export class WholeList<T extends object> {
   rows: T[] = []
   rowCount = 0
-  /** Totals over all rows, where the server sums them up. */
+  /** Totals over all rows, if the server sends them. */
   summary: Record<string, unknown> = {}
   state: 'idle' | 'loading' | 'failed' | 'loaded' = 'idle'
   private asked = 0
-  /** `request.changes` when the rows were asked for. */
+  /** `request.changes` when the rows were requested. */
   private asOf = 0
 
   constructor(private readonly fetch: () => Reply<T>) {
     return reactive(this) as this
   }
 
-  /** Something was stored since the rows were asked for, and may concern them. */
+  /** Something was stored since the rows were requested, and may concern them. */
   get outdated(): boolean {
     return this.state !== 'idle' && this.asOf !== request.changes
   }
 
-  /** Before another question: what answers the one before goes at once, and never comes back. */
+  /** Removes the rows before others are requested. A late answer with the old ones is ignored. */
   clear() {
     this.asked++
     Object.assign(this, { rows: [], rowCount: 0, summary: {}, state: 'idle' })
   }
 
-  /** Of several calls only the latest counts. */
+  /** Loads the rows. If it is called several times, only the latest answer counts. */
   async load(): Promise<void> {
     const question = ++this.asked
     this.asOf = request.changes

@@ -1,7 +1,7 @@
 import { explainMissingPage } from '@/platform/version'
 import { ApiResult } from '@/services/ApiResult'
 
-/** Fetches what prints and shares: it is not needed before somebody does. */
+/** Loads the code for printing and sharing, which is not part of the app's start. */
 export async function loadPrinting() {
   try {
     return await import('./printing')

@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { idle } from '@/platform/pages'
+import { settled } from '@/services/fakeService'
 import { Request } from '@/services/request'
 import { tools } from '@/store/tools'
 import { BaseWebSocket } from './BaseWebSocket'
@@ -87,7 +89,7 @@ test('signs in with the session and announces each notice once, however often pa
   expect(socket.logins).toHaveLength(1)
 })
 
-test('ignores notices that tell nothing', async () => {
+test('ignores notices without a known type', async () => {
   const { socket } = await connectedClient()
   for (const payload of [undefined, {}, { message: 'null' }, { message: '<html>' }, { message: '{"datasource":[]}' }, billNotice('toString')]) {
     socket.receive('billmessage', payload)
@@ -95,7 +97,7 @@ test('ignores notices that tell nothing', async () => {
   expect(tools.playMusic).not.toHaveBeenCalled()
 })
 
-test('a start replaces a pending connection, a forced one an open connection too', async () => {
+test('a start replaces a pending connection, and a forced start also an open one', async () => {
   const client = new messageClientService()
   client.start()
   const pending = await opened(1)
@@ -109,7 +111,7 @@ test('a start replaces a pending connection, a forced one an open connection too
   expect(latest.closed).toBe(false)
 })
 
-test('late events of a replaced connection reach nobody', async () => {
+test('late events of a replaced connection have no effect', async () => {
   const { client, socket: old } = await connectedClient()
   client.start(true)
   const socket = await opened(2)
@@ -120,7 +122,7 @@ test('late events of a replaced connection reach nobody', async () => {
   expect(socket.hasListeners('message')).toBe(false)
 })
 
-test('any instance closes the connection, also one whose library still loads', async () => {
+test('any instance closes the connection, even while the socket library is being loaded', async () => {
   const { client, socket } = await connectedClient()
   new BaseWebSocket().stop()
   expect(socket.closed).toBe(true)
@@ -132,7 +134,10 @@ test('any instance closes the connection, also one whose library still loads', a
 
   client.start()
   client.stop()
-  await new Promise(resolve => setTimeout(resolve, 20))
+  // The start waits for these two before it opens a socket.
+  await idle()
+  await import('socket.io-client')
+  await settled()
   expect(sockets).toHaveLength(1)
 })
 

@@ -10,13 +10,13 @@ const sounds = new Map<unknown, string>([
   ['manage_submit', 'alter_manage'],
 ])
 
-/** Announces the notices that the server sends to an operator's phone. */
+/** Announces the server's notices to the operator with sounds and speech. */
 export class messageClientService extends BaseWebSocket {
   start(force = false) {
     this.startSocket(force)
   }
 
-  /** The server may send a notice as soon as it knows who is there: the handlers don't wait for its answer. */
+  /** Registers the handlers before the server confirms the sign-in, as it may send notices at once. */
   override onSocketConnectSuccess() {
     super.onSocketConnectSuccess()
     this.registerNotices()
@@ -45,7 +45,7 @@ export class messageClientService extends BaseWebSocket {
   }
 }
 
-/** The first row tells what the notice is about. */
+/** The type of a notice, which stands in its first row. */
 function noticeType(text: unknown): unknown {
   try {
     const data = parseLooseJson(String(text)) as { datasource?: { msgtype?: unknown }[] } | null

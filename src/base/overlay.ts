@@ -1,7 +1,7 @@
 import { getCurrentScope, inject, type InjectionKey, onScopeDispose, ref } from 'vue'
 import { rest, restSpot } from '@/platform/rest'
 
-/** What covers a page and closes on the back key. */
+/** Something that covers a page and closes on the back key. */
 export interface Overlay {
   readonly showPicker: boolean
   /** When it was last opened, in milliseconds. */
@@ -17,11 +17,11 @@ interface KeyboardNotice {
 
 interface PageNotices {
   'x-keyboard': KeyboardNotice
-  /** The page is about to store or hand on what stands on it: the number being typed belongs to that. */
+  /** The page is about to use its values: the keyboard puts the number being typed into its field. */
   'take-number': undefined
 }
 
-/** What the controls of one page share: its overlays and its notices. */
+/** The overlays of one page, and the notices between the page and its controls. */
 export class PageScope {
   readonly overlays = new Set<Overlay>()
   private listeners = new Map<keyof PageNotices, Set<(notice: never) => void>>()
@@ -30,7 +30,7 @@ export class PageScope {
     this.listeners.get(name)?.forEach(listener => listener(notice as never))
   }
 
-  /** Listens until the calling component goes. */
+  /** Listens until the calling component is removed. */
   on<K extends keyof PageNotices>(name: K, listener: (notice: PageNotices[K]) => void) {
     const all = this.listeners.get(name) ?? new Set()
     this.listeners.set(name, all.add(listener))
@@ -40,7 +40,7 @@ export class PageScope {
 
 export const pageScopeKey: InjectionKey<PageScope> = Symbol('page scope')
 
-/** The notices of the page that this control stands on. */
+/** The scope of the page on which the calling control stands. */
 export function usePageChannel(): PageScope {
   return inject(pageScopeKey, () => new PageScope(), true)
 }

@@ -4,7 +4,8 @@ import { config } from '@/core/config'
 import type { PrintStructure } from '@/core/print/records'
 import { feedback } from '@/platform/feedback'
 import { type PageEntry, pageStack } from '@/platform/pages'
-import request, { Request } from '@/services/request'
+import { fakeService } from '@/services/fakeService'
+import { Request } from '@/services/request'
 import { BasePage } from './BasePage'
 import { getPrintStructure, printDocument, shareLinkOf } from './printing'
 import { WebPrintRomoteClientService as remote } from './WebPrintRomoteClientService'
@@ -48,20 +49,20 @@ beforeEach(() => {
   } }
   vi.spyOn(remote, 'findPrinter').mockImplementation(async isWanted => [printer('HP'), printer('GP')].find(isWanted))
   vi.spyOn(remote, 'print').mockResolvedValue(true)
-  vi.spyOn(request, 'post').mockImplementation(async (method, data) => {
-    if (method.endsWith('getconfig')) return new Promise(() => {})
-    if (method.endsWith('SubmitPrintTaskData')) submitted.push(data as PrintStructure)
-    return { type: 'normal', reqid: '', msg: '', data: { result: templates, token: 'T1' } as never }
+  fakeService(({ name, data }) => {
+    if (name === 'getconfig') return undefined
+    if (name === 'SubmitPrintTaskData') submitted.push(data)
+    return { result: templates, token: 'T1' }
   })
 })
 
-test('lets the operator choose, unless the company prints at once', async () => {
+test('opens the page with the ways to print, unless the company prints at once', async () => {
   expect(await print({})).toMatchObject({ opened: 'printCommon' })
   expect(submitted).toEqual([])
   expect(counted).toBe(0)
 })
 
-test('prints bills on the company\'s printer and reports on the first one, by a link of its own', async () => {
+test('prints bills on the company\'s printer and reports on the first one found, each by its own link', async () => {
   const settings = { IsSelectConfig: true, RemotePrint: true, RemotePrintPoint: 'GP' }
   await print(settings)
   await print(settings, 'report')
@@ -79,11 +80,11 @@ test('prints bills on the company\'s printer and reports on the first one, by a 
   expect((await print(settings)).said).toContain('没有答复')
 })
 
-test('prints receipts by Bluetooth, or says why not and leads to the printers', async () => {
+test('prints receipts by Bluetooth, or says why not and opens the choice of printers', async () => {
   const settings = { IsSelectConfig: true, RemotePrint: false }
   expect((await print(settings)).opened).toBeUndefined()
   expect(written).toEqual([expect.stringContaining('销售单')])
-  // Other phones can print once the page was left.
+  // Leaving the page disconnects the printer, so that other phones can print.
   pageStack.pages = [{ id: 1 } as PageEntry]
   await nextTick()
   expect(written.splice(1)).toEqual(['closed'])
@@ -96,11 +97,11 @@ test('prints receipts by Bluetooth, or says why not and leads to the printers', 
   expect(counted).toBe(1)
 })
 
-test('says that a type has no template, and prints nothing', async () => {
+test('prints nothing without a template for the type of bill, and says so', async () => {
   templates = []
   expect(await print({})).toEqual({ opened: undefined, said: expect.stringContaining('没有此单据的打印模板') })
 })
 
-test('a shared link opens without the session', async () => {
+test('a shared link doesn\'t contain the session', async () => {
   expect(await shareLinkOf(604, 'ticket', found => getPrintStructure(found, header))).toBe(`${location.origin}/print/ticket?accesstoken=T1`)
 })

@@ -18,7 +18,7 @@ import { WebPrintRomoteClientService } from './WebPrintRomoteClientService'
 export * from '@/core/print/structures'
 export { isConnected, receiptText, WebPrintHelper }
 
-/** A printer that says nothing for so long can't be reached. */
+/** A printer that doesn't answer within this time counts as unreachable. */
 const CONNECT_LIMIT = 20_000
 
 interface PrintJob {
@@ -28,11 +28,11 @@ interface PrintJob {
   data: PrintData
   urlType: PrintKind
   structure(template: PrintTemplate): PrintStructure
-  /** It went to a printer. */
+  /** Runs when the document has been sent to a printer. */
   printed?(): void
 }
 
-/** Runs something that the operator waits for. */
+/** Shows the loading indicator while something runs. */
 async function waiting<T>(text: string, run: () => Promise<T>): Promise<T> {
   showLoading(text)
   try {
@@ -50,7 +50,7 @@ async function getPrintTemplate(billtype: number): Promise<PrintTemplate> {
   return template
 }
 
-/** Prints at once where the company wants that, else opens the page on which the operator chooses. */
+/** Prints at once if the company has set that; otherwise opens the page on which the operator chooses how to print. */
 export async function printDocument(page: BasePage, { billtype, configType, data, urlType, structure: build, printed }: PrintJob): Promise<void> {
   const { IsSelectConfig, RemotePrint } = config.getErpCfg(true)
   const template = await waiting('', () => getPrintTemplate(billtype))
@@ -78,20 +78,20 @@ export async function printRemotely(structure: PrintStructure, urlType: PrintKin
   })
 }
 
-/** False where the printer can't be reached: the operator is told, and led to the page on which one is chosen. */
-export async function printByBluetooth(page: BasePage, text: string, leads = true): Promise<boolean> {
+/** False if the printer can't be reached. The operator is told, and with `openSettings` the page opens on which a printer is chosen. */
+export async function printByBluetooth(page: BasePage, text: string, openSettings = true): Promise<boolean> {
   const plugin = findPlugin<PrintPlugin>('print')
   const here = topPage()
   if (plugin && await waiting('正在连接...', connectPrinter)) {
     WebPrintHelper.bluePrint(text)
-    // As long as this phone is connected, no other one can print.
+    // Other phones can't print while this one is connected: it disconnects when the operator leaves the page.
     const release = () => plugin.close?.('', () => {})
     if (topPage() === here) watch(topPage, release, { once: true })
     else release()
     return true
   }
   showToast(plugin ? '蓝牙打印机连接异常！' : '没有连接打印机')
-  if (leads || !plugin) page.openView('bluecommon', { type: 'bluetooth', title: '蓝牙打印设置' })
+  if (openSettings || !plugin) page.openView('bluecommon', { type: 'bluetooth', title: '蓝牙打印设置' })
   return false
 }
 
@@ -102,7 +102,7 @@ function connectPrinter(): Promise<boolean> {
   })
 }
 
-/** The link of a picture that anybody may see. */
+/** The link of a picture that can be opened without signing in. */
 export async function shareLinkOf(billtype: number, urlType: PrintKind, build: (template: PrintTemplate) => PrintStructure): Promise<string> {
   return waiting('', async () => submitPrintTask(build(await getPrintTemplate(billtype)), urlType))
 }

@@ -5,8 +5,8 @@ import type { BasePage } from './BasePage'
 import { PageScope, pageScopeKey } from './overlay'
 
 /**
- * Makes the class of a page, or of a section inside one, and joins it to its view. The first one
- * on a page is the page itself: it gets the page's events. A section lives as long as its component.
+ * Creates the object of a page, or of a section inside one, and connects it to its view. The first one
+ * on a page is the page itself, which gets the page's events. A section lives as long as its component.
  */
 export function usePage<T extends BasePage>(Page: new () => T): T {
   const entry = inject(pageEntryKey)
@@ -25,7 +25,7 @@ export function usePage<T extends BasePage>(Page: new () => T): T {
     onUnmounted(() => page.onUnload())
   }
   else {
-    // A changed class takes over an open page, with what that was opened with.
+    // After a change of the code during development, the new object gets the parameters of the old one.
     const before = import.meta.hot && entry.events as BasePage | undefined
     if (before) entry.query.__param_id__ = String(PageParamStore.setPageParam(before._request_params))
     attachPage(entry, page)
@@ -35,7 +35,7 @@ export function usePage<T extends BasePage>(Page: new () => T): T {
   return page
 }
 
-/** For a frame that holds search bar, pickers and the like: the page finds them there as if its own view had them. */
+/** For a component that frames a page's view: the page finds the search bar, pickers and the like in it as in its own view. */
 export function useLentControls(page: BasePage) {
   const component = getCurrentInstance()!
   page.lendControls(() => component.refs)
