@@ -28,9 +28,9 @@ export function glyphShapes(names: Record<string, string> = glyphNames): GlyphSh
 }
 
 /**
- * Gives `virtual:glyphs`, the shapes of all glyphs by name: a script of its own, which the app
- * fetches once its first page stands. A picture with symbols would cost the first page with an icon
- * a tenth of a second on a cheap phone.
+ * Gives `virtual:glyphs`, the shapes of all glyphs by name. It is a script of its own, which the app fetches after
+ * drawing its first page. An SVG picture with all symbols would delay the first page with an icon by a tenth of a
+ * second on a cheap phone.
  */
 export function glyphs(): Plugin {
   return {

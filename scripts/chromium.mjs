@@ -1,6 +1,6 @@
 import { spawnSync } from 'node:child_process'
 
-/** The headless build starts and draws several times faster, but knows neither camera nor microphone. */
+/** The headless build starts and draws several times faster, but has neither camera nor microphone. */
 const headless = ['chromium-headless-shell']
 const whole = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
@@ -12,13 +12,13 @@ function find(names) {
   }
 }
 
-/** The browser for all that needs no devices: the one a setting names, else the system's quickest. */
+/** The browser for tests without camera or microphone: the one named in TALLYFEN_CHROMIUM, else the fastest one. */
 export const findChromium = () => find([...headless, ...whole])
 
-/** The browser for what needs a camera. */
+/** The browser for tests with a camera or microphone. */
 export const findWholeChromium = () => find(whole)
 
-/** Installs those of Debian's Chromiums that are missing, where that is possible and allowed. False where one still is. */
+/** Installs missing Chromium packages on Debian, if this user may. False if there is no whole browser in the end. */
 export function ensureChromium() {
   const missing = [['chromium', whole], ['chromium-headless-shell', headless]].filter(([, names]) => !find(names)).map(([name]) => name)
   const apt = spawnSync('sh', ['-c', 'command -v apt-get']).status === 0

@@ -1,4 +1,4 @@
-// Everything that must hold before a change lands: types, style, unit tests, whole roads in a browser.
+// Everything that must hold before a change lands: types, style, unit tests and browser tests.
 import { spawn } from 'node:child_process'
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { installPackages, root } from './install.mjs'
@@ -7,7 +7,7 @@ import { ensureChromium } from './chromium.mjs'
 const out = `${root}/.cache/test`
 const started = Date.now()
 
-/** Runs a step and prints what it said once it is over, so that steps may run side by side. */
+/** Runs a step, and prints its output only at the end: several steps run at the same time. */
 function step(name, command, args, env = {}) {
   return new Promise((resolve) => {
     const begun = Date.now()
@@ -38,7 +38,7 @@ installPackages()
 rmSync(out, { recursive: true, force: true })
 mkdirSync(out, { recursive: true })
 
-async function checkTexts() {
+async function checkSources() {
   return [
     await step('types', 'npx', ['vue-tsc', '--noEmit']),
     await step('types of the demo service and tests', 'npx', ['tsc', '--noEmit', '-p', 'tsconfig.node.json']),
@@ -62,8 +62,8 @@ const building = Promise.all([
 ])
 const chromium = ensureChromium()
 const builds = await building
-// What reads the texts keeps one core busy, the tests all others.
-const checks = (await Promise.all([checkTexts(), runTests()])).flat()
+// The checks of the sources keep one core busy, the tests all others.
+const checks = (await Promise.all([checkSources(), runTests()])).flat()
 
 const unit = report('unit.json', r => ({ passed: r.numPassedTests, failed: r.numFailedTests }))
 const browser = report('browser.json', r => ({ passed: r.stats.expected, failed: r.stats.unexpected + r.stats.flaky }))

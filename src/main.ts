@@ -38,16 +38,16 @@ startPages({
 touchByMouse()
 selectFiguresOnEntry()
 showWholePictures()
-// Safari draws pressed states only where somebody listens to touches.
+// Safari shows `:active` styles only when the page listens to touch events.
 document.addEventListener('touchstart', () => {}, { passive: true })
 
 createApp(App).mount('#app')
 
-// Opens a page that no menu leads to yet, from the browser's console.
+// For the browser's console: opens any page by its name, also one that no menu leads to yet.
 if (import.meta.env.DEV) Object.assign(window, { openView: (name: string, data: object = {}) => openPage({ name, data }) })
 
-// What the first page doesn't need waits until it stands, and is tried again when the network is back.
-// The login page leads to two others; the rest comes after the home tab has drawn its figures.
+// Fetches further pages ahead, and tries again when the network is back. First come the two pages that the login
+// page opens. All others wait until the home tab has drawn its figures.
 let preload = () => void preloadPages(['pages/user/register', manifest.tabBar[0]!.page])
 window.addEventListener('load', () => setTimeout(preload, 200))
 watch(() => topPage()?.tab === true, () => {

@@ -1,5 +1,5 @@
 import { getCurrentScope, inject, type InjectionKey, onScopeDispose, ref } from 'vue'
-import { rest, restSpot } from '@/platform/rest'
+import { blockTappedSpot, blockTaps } from '@/platform/doubleTaps'
 
 /** Something that covers a page and closes on the back key. */
 export interface Overlay {
@@ -57,13 +57,13 @@ export function useOverlay({ onShow, onHide }: { onShow?: () => void, onHide?: (
     if (showPicker.value) return
     showTime.value = Date.now()
     showPicker.value = true
-    rest()
+    blockTaps()
     onShow?.()
   }
   function hidden() {
     if (!showPicker.value) return
     showPicker.value = false
-    restSpot()
+    blockTappedSpot()
     onHide?.()
   }
 

@@ -1,4 +1,4 @@
-/** Why there is no picture, in words for the operator. */
+/** The camera can't be used. The message tells the operator why. */
 export class CameraTrouble extends Error {
   constructor(message: string, /** Trying again may help. */ readonly passing = true) {
     super(message)
@@ -10,7 +10,7 @@ const reasons: Record<string, string> = {
   NotFoundError: '此设备没有相机',
 }
 
-/** Whether the operator has allowed it before. Some browsers don't tell. */
+/** Whether the operator has allowed the camera before. False in browsers that don't tell. */
 export async function isCameraAllowed(): Promise<boolean> {
   try {
     return (await navigator.permissions.query({ name: 'camera' as PermissionName })).state === 'granted'

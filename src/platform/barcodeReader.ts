@@ -1,6 +1,6 @@
 import { drawSeen } from './seenPicture'
 
-/** Gives the EAN-13 code that stands in the visible part of a video, or nothing. */
+/** Gives the EAN-13 code in the visible part of a video, or nothing. */
 type BarcodeReader = (video: HTMLVideoElement) => Promise<string | undefined>
 
 interface Detector { detect(picture: HTMLCanvasElement): Promise<{ rawValue: string }[]> }
@@ -9,7 +9,10 @@ interface DetectorClass {
   getSupportedFormats(): Promise<string[]>
 }
 
-/** The browser's own way. Some promise it and can't do it: they lack a part of the phone's system. */
+/**
+ * The browser's own reader. Some browsers offer one that always fails, because the phone's system lacks a part:
+ * reading a blank picture shows that.
+ */
 async function browserReader(): Promise<BarcodeReader | undefined> {
   const { BarcodeDetector } = window as { BarcodeDetector?: DetectorClass }
   try {
@@ -25,10 +28,13 @@ async function browserReader(): Promise<BarcodeReader | undefined> {
   }
 }
 
-/** Codes are held askew, and stand upright on bottles: between straight looks the picture is turned until one is found. */
+/**
+ * By how many degrees the pictures are turned, one after the other, until a code is found: operators hold codes
+ * askew, and bottles carry them upright. Every other picture stays straight, as most codes are.
+ */
 const ANGLES = [0, 90, 0, 22, 0, -22]
 
-/** Our own, beside the page's thread, so that the list scrolls on. */
+/** The app's own reader. It runs in a worker, so that the page can be scrolled meanwhile. */
 async function ownReader(): Promise<BarcodeReader> {
   const worker = new Worker(new URL('./barcodeWorker.ts', import.meta.url), { type: 'module' })
   const waiting: { resolve(code?: string): void, reject(reason: unknown): void }[] = []
@@ -39,7 +45,7 @@ async function ownReader(): Promise<BarcodeReader> {
     loading = undefined
     waiting.splice(0).forEach(({ reject }) => reject(reason))
   }
-  // It tells when it is ready.
+  // The worker's first message says that it is ready.
   await answer()
 
   let turn = 0
@@ -55,7 +61,7 @@ async function ownReader(): Promise<BarcodeReader> {
 
 let loading: Promise<BarcodeReader> | undefined
 
-/** Fetched with the first scan. After a failure the next call tries again. */
+/** Loads the reader with the first scan. After a failure the next call tries again. */
 export function loadBarcodeReader(): Promise<BarcodeReader> {
   return loading ??= browserReader().then(reader => reader ?? ownReader())
 }

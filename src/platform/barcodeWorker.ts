@@ -1,10 +1,10 @@
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader'
 import wasm from 'zxing-wasm/reader/zxing_reader.wasm?url'
 
-/** Points to each side that one is compared with: more than the widest bar has. */
+/** How many points on each side a point is compared with: more than the widest bar has. */
 const NEIGHBOURS = 32
 
-/** Makes each point as bright as it is against its neighbours in the line: shadows and glare go. */
+/** Gives each point its brightness relative to its neighbours in the line, which removes shadows and glare. */
 function evenOut({ width, height, data }: ImageData) {
   const points = new Uint32Array(data.buffer)
   const line = new Float64Array(width)
@@ -35,7 +35,7 @@ async function read(picture: ImageData) {
   self.postMessage(found?.text)
 }
 
-// The page waits for an answer to each picture: a rejection alone would not reach it.
+// The page waits for an answer to each picture. A rejection reaches it only as an error of the worker.
 self.onmessage = ({ data }: MessageEvent<ImageData>) => void read(data).catch(reportError)
 
 prepareZXingModule({ overrides: { locateFile: () => wasm }, fireImmediately: true })

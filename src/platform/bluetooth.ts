@@ -1,16 +1,16 @@
 import { provideWebPlugin } from './plugins'
 
-/** A device as the search reports it; kept whole where the app keeps one. */
+/** A device as the search reports it. Pages that remember a device store the whole record. */
 export interface FoundDevice {
   name?: string
   deviceId: string
 }
 
-/** Finds Bluetooth devices. What fails rejects with a record that may hold an `errCode`. */
+/** Finds Bluetooth devices. A failed call rejects with a record that may hold an `errCode`. */
 export interface BluetoothPlugin {
   open(): Promise<void>
   getState(): Promise<unknown>
-  /** Ends when the search has begun; `found` runs whenever there are new devices. */
+  /** Resolves when the search has begun; `found` runs whenever there are new devices. */
   startDiscovery(found: () => void): Promise<void>
   stopDiscovery(): void
   getDevices(): Promise<FoundDevice[]>
@@ -18,7 +18,7 @@ export interface BluetoothPlugin {
   close(): void
 }
 
-// The part of the browser's Bluetooth that is used here.
+// The part of the browser's Bluetooth interface that is used here.
 
 interface Characteristic {
   properties: { write: boolean, writeWithoutResponse: boolean }
@@ -43,7 +43,7 @@ export function webBluetooth(): WebBluetooth | undefined {
   return (navigator as { bluetooth?: WebBluetooth }).bluetooth
 }
 
-/** Under these receipt printers take their data; a page may use no others than it named. */
+/** The services to which receipt printers listen. A page may use only those that it names when it asks for a device. */
 const printerServices = [
   '000018f0-0000-1000-8000-00805f9b34fb',
   '0000ff00-0000-1000-8000-00805f9b34fb',
@@ -66,7 +66,7 @@ if (webBluetooth()) {
       if (!await webBluetooth()!.getAvailability()) throw new Error('Bluetooth is off')
     },
     getState: async () => true,
-    /** The browser lists the devices itself and gives away the one that is chosen there. */
+    /** The browser shows its own list of devices, and gives the page only the one that the operator chooses. */
     async startDiscovery(found) {
       const device = await webBluetooth()!.requestDevice({ acceptAllDevices: true, optionalServices: printerServices }).catch(() => undefined)
       if (!device) return

@@ -2,20 +2,20 @@ import { showToast } from './feedback'
 import { getPlatform } from './system'
 
 interface ImageChoice {
-  /** The most pictures of one choice. */
+  /** How many pictures may be chosen at most. */
   count?: number
-  /** "original", "compressed"; none allows both. */
+  /** "original", "compressed"; an empty list allows both. */
   sizeType?: string[]
-  /** "camera", "album"; none allows both. */
+  /** "camera", "album"; an empty list allows both. */
   sourceType?: string[]
 }
 
 const LONGEST_SIDE = 1920
 
-/** The pictures that the operator takes or picks; none when they decline. */
+/** Gives the pictures that the operator takes or picks; none when they cancel. */
 export async function chooseImages({ count = 9, sizeType = [], sourceType = [] }: ImageChoice = {}): Promise<File[]> {
   const camera = sourceType.length > 0 && !sourceType.includes('album')
-  // A computer's browser would only ask for a file.
+  // On a computer the browser takes no pictures: it would ask for a file instead.
   if (camera && getPlatform() === 'web') {
     showToast('此设备不能拍照，请从相册选择')
     return []
@@ -30,7 +30,7 @@ function askFiles(camera: boolean, multiple: boolean): Promise<File[]> {
   const input = document.createElement('input')
   Object.assign(input, { type: 'file', accept: 'image/*', multiple, hidden: true })
   if (camera) input.capture = 'environment'
-  // Some browsers forget an input that stands nowhere before it has its files.
+  // Some browsers drop an input that isn't part of the document before its files are chosen.
   document.body.append(input)
   return new Promise((resolve) => {
     const answer = () => {
@@ -43,7 +43,7 @@ function askFiles(camera: boolean, multiple: boolean): Promise<File[]> {
   })
 }
 
-/** A smaller copy; what this browser can't draw, or can't make smaller, stays as it is. */
+/** Gives a smaller copy, or the file itself where the browser can't draw it or can't make it smaller. */
 async function compress(file: File): Promise<File> {
   try {
     const picture = await createImageBitmap(file)

@@ -2,15 +2,15 @@ import { reactive } from 'vue'
 import { type PageEntry, pageStack, topPage } from './pageStack'
 
 /**
- * Toast and loading indicator are one thing on the screen: whichever came last shows.
- * Both stand above all pages and outlive the page that raised them.
+ * The toast or the loading indicator: only the latest of both shows. It stands above all pages, and stays
+ * when the page that showed it closes.
  */
 interface Notice {
   kind: 'none' | 'toast' | 'loading'
   text: string
-  /** Keeps taps from the page: under an indicator as long as it shows, under a message for a moment. */
+  /** Blocks taps on the page: under a loading indicator as long as it shows, under a toast for a moment. */
   mask: boolean
-  /** Stands near the top, where the middle of the page has to be read next. */
+  /** Shows near the top, so that the operator can read the middle of the page meanwhile. */
   high?: boolean
 }
 
@@ -26,22 +26,22 @@ type DialogAnswer = 'confirm' | 'cancel' | 'failed'
 
 interface Dialog extends Required<DialogOptions> {
   readonly id: number
-  /** The page that asks, by its id. */
+  /** The id of the page that asks. */
   readonly page?: number
-  /** A prompt has an input; an ordinary question has none. */
+  /** The text typed into a prompt; an ordinary question has none. */
   input?: string
   answer: (answer: DialogAnswer) => void
 }
 
 export const feedback = reactive({
   notice: { kind: 'none', text: '', mask: false } as Notice,
-  /** Dialogs wait for one another: the first shows. */
+  /** The open questions. Only the first one shows, the others wait. */
   dialogs: [] as Dialog[],
 })
 
 let asked = 0
 
-/** A message without a text would only be a grey spot: nothing shows then. */
+/** Shows nothing when there is no text: the toast would only be a grey spot. */
 export function showToast(text: string | undefined, { mask = false, high = false } = {}) {
   if (text) feedback.notice = { kind: 'toast', text, mask, high }
 }
@@ -50,12 +50,12 @@ export function showLoading(text = '', { mask = true } = {}) {
   feedback.notice = { kind: 'loading', text, mask }
 }
 
-/** Ends the indicator only: a message that took its place stays for its time. */
+/** Hides the loading indicator only. A toast that has taken its place stays for its time. */
 export function hideLoading() {
   if (feedback.notice.kind === 'loading') endNotice()
 }
 
-/** The message before is over: a dialog opens, or an action begins that has its own to tell. */
+/** Ends the last message early, when a dialog opens or an action begins that may have a message of its own. */
 export function hideToast() {
   if (feedback.notice.kind === 'toast') endNotice()
 }
@@ -64,10 +64,10 @@ export function endNotice() {
   feedback.notice = { kind: 'none', text: '', mask: false }
 }
 
-/** A page that was left has no more to ask: nobody would know what the question is about. */
+/** A question of a closed page doesn't show, and counts as cancelled: the operator wouldn't know what it is about. */
 function ask(options: DialogOptions, page = topPage(), input?: string): Promise<{ answer: DialogAnswer, input: string }> {
   if (page && !pageStack.pages.includes(page) && !pageStack.tabs.includes(page)) return Promise.resolve({ answer: 'cancel', input: '' })
-  // Whatever shows would lie over the question.
+  // A toast or a loading indicator would cover the question.
   endNotice()
   return new Promise((resolve) => {
     const dialog: Dialog = reactive({
@@ -91,35 +91,34 @@ function ask(options: DialogOptions, page = topPage(), input?: string): Promise<
   })
 }
 
-/** The question is one of the page on display, unless another asks, and ends with its page. */
+/** Asks a question for `page`, else for the page on display. It is cancelled when that page is covered or closes. */
 export async function showModal(options: DialogOptions, page?: PageEntry): Promise<DialogAnswer> {
   return (await ask(options, page)).answer
 }
 
-/** The typed text without surrounding blanks, or nothing when the operator declined. */
+/** Asks for a text. Gives it without surrounding blanks, or nothing when the operator cancelled. */
 export async function showPrompt(message: string, page?: PageEntry): Promise<string | undefined> {
   const { answer, input } = await ask({ title: message }, page, '')
   return answer === 'confirm' ? input.trim() : undefined
 }
 
-/** The back key answers an open question with no. */
+/** Cancels the question on display. False when there is none. */
 export function cancelDialog(): boolean {
   const dialog = feedback.dialogs[0]
   dialog?.answer('cancel')
   return dialog !== undefined
 }
 
-/** Covered or closed, a page takes its questions along: they are answered with no. */
+/** Cancels the questions of a page that is covered or closes. */
 export function endQuestions({ id }: PageEntry) {
   for (const dialog of feedback.dialogs.filter(({ page }) => page === id)) dialog.answer('cancel')
 }
 
-/** A lost session takes its open questions along. */
 export function clearDialogs() {
   while (cancelDialog());
 }
 
-/** Whoever waits for an answer to a question that can't be drawn must not wait for ever. */
+/** Questions can't be drawn: answers the open ones, so that no action waits for ever. */
 export function feedbackFailed() {
   for (const dialog of [...feedback.dialogs]) dialog.answer('failed')
 }

@@ -1,6 +1,9 @@
-/** A tap would put the caret into the figure that stands there, and what is typed would join it: 4 and 0 make 40. */
+/**
+ * Selects the figure in a field that the operator enters, so that typing replaces it. Otherwise a 4 typed into a
+ * field that shows 0 would make it 40.
+ */
 export function selectFiguresOnEntry() {
-  /** Entered by the tap that is under way. */
+  /** The field that the current tap has entered. */
   let entered: HTMLInputElement | undefined
 
   document.addEventListener('pointerdown', () => entered = undefined, true)
@@ -11,7 +14,7 @@ export function selectFiguresOnEntry() {
   })
   document.addEventListener('click', ({ target }) => {
     if (!entered || target !== entered) return
-    // Safari puts the caret only when the click is through. What was typed by then stays.
+    // Safari sets the caret only after the click, which ends the selection. What was typed by then is not selected.
     const { value } = entered
     setTimeout(() => entered?.value === value && entered.select())
   })

@@ -7,7 +7,7 @@ it('tells files apart by the MD5 digest of their bytes', async () => {
   expect(await digestFile(new File(['abc'], 'a'))).toBe('900150983cd24fb0d6963f7d28e17f72')
 })
 
-it('lets a chosen file go with its page', async () => {
+it('releases a chosen file when its page closes', async () => {
   const page = { tab: false } as PageEntry
   pageStack.pages = [page]
   const path = holdFile(new File(['a'], 'a'))
@@ -16,7 +16,7 @@ it('lets a chosen file go with its page', async () => {
   await expect(uploadFile('/x', path, 'file')).rejects.toThrow('no such file')
 })
 
-it('gives an upload up after a minute', async () => {
+it('ends an upload that takes more than a minute', async () => {
   vi.useFakeTimers()
   vi.stubGlobal('fetch', (_url: string, { signal }: { signal: AbortSignal }) =>
     new Promise((_resolve, reject) => signal.addEventListener('abort', () => reject(new DOMException('', 'AbortError')))))

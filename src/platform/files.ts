@@ -2,10 +2,10 @@ import { watch } from 'vue'
 import { type HttpReply, send } from './http'
 import { pageStack, topPage } from './pages'
 
-/** Chosen files by the path that stands for them, which pictures can also show. */
+/** Chosen files by their paths, which are addresses that an `<img>` can show. */
 const held = new Map<string, File>()
 
-/** Kept until the page on which it was chosen has closed. */
+/** Gives a chosen file a path. Both are valid until the page on which it was chosen has closed. */
 export function holdFile(file: File): string {
   const path = URL.createObjectURL(file)
   held.set(path, file)
@@ -23,7 +23,7 @@ export async function digestFile(file: Blob): Promise<string> {
   return bytesToHex(md5(new Uint8Array(await file.arrayBuffer())))
 }
 
-/** Sends a held file as one part of a form. */
+/** Sends the file that `holdFile` gave this path, as the field `field` of a form. */
 export async function uploadFile(url: string, path: string, field: string, signal?: AbortSignal): Promise<HttpReply> {
   const file = held.get(path)
   if (!file) throw new Error('no such file')

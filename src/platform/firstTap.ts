@@ -1,4 +1,4 @@
-/** Runs within the next tap: some browsers let a page do only later what an operator has begun. */
+/** Calls `run` within the next tap: some browsers let a page play sounds only after it has done so in a tap. */
 export function onFirstTap(run: () => void) {
   function onClick({ isTrusted }: MouseEvent) {
     if (!isTrusted) return

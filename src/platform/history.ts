@@ -3,15 +3,18 @@
  * stack, so that the button has something to go back to; the address itself never changes.
  *
  * Entries are only added while the operator is tapping: browsers skip the ones that a page adds by
- * itself. What a back press took away and the app still needs is therefore walked forward to again.
+ * itself. When a back press leaves an entry that the app still needs, the app therefore doesn't add a
+ * new one, but goes forward to the old one.
  */
 interface Mark { depth: number }
 
-/** The entry that the browser stands on, the highest one that still exists, and the one we want. */
+/** The depth of the entry on which the browser stands. */
 let actual = 0
+/** The depth of the highest entry that still exists. */
 let highest = 0
+/** The depth that the page stack has. */
 let wanted = 0
-/** Where we have sent the browser; it answers later. */
+/** The depth to which the app has sent the browser, until a "popstate" event tells where it is. */
 let destination: number | undefined
 
 function depthOf(state: unknown): number {
@@ -37,18 +40,18 @@ export function setHistoryDepth(depth: number) {
   reconcile()
 }
 
-/** `onBack` answers whether the key was used; an unused one leaves the app at the next press. */
+/** `onBack` tells whether the app had a use for the back key. If it had none, the next press leaves the app. */
 export function startHistory(onBack: () => boolean) {
-  // After a reload the entries of the pages that were open are still there, and are used again.
+  // After a reload, the entries of the pages that were open still exist and are used again.
   actual = highest = depthOf(history.state)
   history.replaceState({ depth: actual } satisfies Mark, '')
   window.addEventListener('popstate', (event: PopStateEvent) => {
     actual = depthOf(event.state)
     const arrived = actual === destination
     destination = undefined
-    // Anywhere else than we sent it, the browser was taken by a press of the operator's.
+    // A browser that arrives anywhere else than it was sent to was moved by the operator.
     if (arrived || actual >= wanted || onBack()) return reconcile()
-    // Nothing left to go back to. The next press belongs to the browser, unless the operator goes on working.
+    // The app had nothing to go back to. The next press leaves it, unless the operator taps something before.
     window.addEventListener('pointerdown', reconcile, { once: true, capture: true })
   })
 }

@@ -1,10 +1,10 @@
-/** A reply of whatever status, its body unread. */
+/** A reply of any status, with its body as text. */
 export interface HttpReply {
   status: number
   text: string
 }
 
-/** The address that a text spells, if any. `URL.canParse` is missing on Android 7, where handheld terminals still run. */
+/** The text as an address, if it is one. `URL.canParse` is missing on Android 7, which handheld terminals still run. */
 export function urlOf(text: string, base?: string): URL | undefined {
   try {
     return new URL(text, base)
@@ -16,7 +16,7 @@ export function urlOf(text: string, base?: string): URL | undefined {
 
 interface SendOptions {
   signal?: AbortSignal
-  /** After so many milliseconds nobody waits any longer. */
+  /** How many milliseconds the whole reply may take. */
   limit?: number
 }
 
@@ -36,7 +36,7 @@ export async function send(url: string, init: RequestInit, { signal, limit = 60_
   }
 }
 
-/** Every value is percent-encoded as it is; a blank travels as %20. */
+/** Unlike `URLSearchParams`, this writes a blank as %20. */
 function formEncode(fields: Record<string, string>): string {
   return Object.entries(fields).map(([key, value]) => `${key}=${encodeURIComponent(value)}`).join('&')
 }

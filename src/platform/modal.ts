@@ -2,13 +2,13 @@ import { onScopeDispose, watch } from 'vue'
 
 interface Layer { element: HTMLElement, cancel: () => void }
 
-/** What lies above a page and holds the keyboard, the latest on top. */
+/** The open dialogs and panels that hold the keyboard, the topmost last. */
 const layers: Layer[] = []
 
-/** Marks what lies behind. To make it `inert` would restyle all of it, and it may be a long bill. */
+/** Marks what lies behind a dialog. Making it `inert` would restyle all of it, which takes long on a long bill. */
 const COVERED = 'data-covered'
 const RETURN_MS = 300
-/** They lie above a dialog, or belong to it. */
+/** What lies above a dialog or belongs to it, and is never marked. */
 const free = '.van-overlay, [class*=__mask], .x-keyboard, .x-toast'
 
 function siblingsOf(element: Element) {
@@ -20,7 +20,7 @@ function uncover(element: Element) {
   element.removeAttribute('aria-hidden')
 }
 
-/** Nothing but the topmost takes keys, or is read out. */
+/** Marks everything but the topmost dialog: only that one takes keys and is read out by screen readers. */
 function coverRest() {
   document.querySelectorAll(`[${COVERED}]`).forEach(uncover)
   const top = layers.at(-1)
@@ -54,8 +54,8 @@ function onKeydown(event: KeyboardEvent) {
 document.addEventListener('keydown', onKeydown)
 
 /**
- * While `open`, the keyboard belongs to what `element` gives: focus moves in and back, the rest of the page is
- * out of its reach, and Escape runs `cancel`.
+ * While `open` is true, the keyboard belongs to the element that `element` gives: the focus moves into it and stays
+ * there, Escape runs `cancel`, and afterwards the focus returns to where it was.
  */
 export function useModal(open: () => boolean, element: () => HTMLElement | null | undefined, cancel: () => void) {
   let before: Element | null = null
@@ -68,7 +68,7 @@ export function useModal(open: () => boolean, element: () => HTMLElement | null 
     layers.splice(layers.indexOf(layer), 1)
     layer = undefined
     coverRest()
-    // Not at once: a scanner's second Enter would press the button that opened it.
+    // The focus returns a little later: otherwise a scanner's second Enter would press the button that opened the dialog.
     setTimeout(() => {
       const { activeElement } = document
       const lost = !activeElement || activeElement === document.body || element.contains(activeElement)
@@ -76,7 +76,7 @@ export function useModal(open: () => boolean, element: () => HTMLElement | null 
     }, RETURN_MS)
   }
 
-  // What opens may take the focus by itself.
+  // Notes the focus before the dialog is drawn, which may take the focus by itself.
   watch(open, now => now && (before = document.activeElement), { flush: 'sync', immediate: true })
   watch(() => open() ? element() : undefined, (shown) => {
     release()
@@ -84,7 +84,7 @@ export function useModal(open: () => boolean, element: () => HTMLElement | null 
     layer = { element: shown, cancel }
     layers.push(layer)
     coverRest()
-    // Otherwise the next Enter, which scanner guns type too, presses the button behind it again.
+    // Otherwise the next Enter, which scanners type too, would press the button behind the dialog again.
     if (!shown.contains(document.activeElement)) focusOn(layer)
   }, { flush: 'post', immediate: true })
   onScopeDispose(release)

@@ -1,4 +1,4 @@
-/** A touch belongs to the element on which it began. */
+/** The element on which the mouse button was pressed. As with a finger, it gets all events until the release. */
 let target: EventTarget | null = null
 
 function onPointer(event: PointerEvent) {
@@ -7,7 +7,7 @@ function onPointer(event: PointerEvent) {
   if (begins) target = event.target
   if (!target) return
   const { clientX, clientY } = event
-  // Released outside of the window, the button is found up at the next move.
+  // A release outside of the window shows only with the next move.
   const held = event.buttons & 1
   const touches = held ? [{ identifier: 0, target, clientX, clientY }] : []
   // Not every desktop browser can make a TouchEvent.
@@ -16,7 +16,7 @@ function onPointer(event: PointerEvent) {
   if (!held) target = null
 }
 
-/** The ready-made wheels, pagers and swipe rows know fingers only: a held mouse button becomes one. */
+/** Vant's wheels, pagers and swipe rows only react to fingers: this turns dragging with the mouse into touch events. */
 export function touchByMouse() {
   for (const type of ['pointerdown', 'pointermove', 'pointerup', 'pointercancel'] as const) {
     window.addEventListener(type, onPointer, true)

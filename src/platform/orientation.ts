@@ -1,9 +1,9 @@
 type Orientation = 'portrait-primary' | 'landscape-primary'
 
-/** Turns the screen and keeps it so, where the browser lets a page do that. Styles see it as `data-turned`. */
+/** Locks the screen to an orientation, where the browser allows it. Styles know landscape by `data-turned`. */
 export function lockOrientation(orientation: Orientation) {
   document.documentElement.toggleAttribute('data-turned', orientation === 'landscape-primary')
   const screenTurn = window.screen.orientation as ScreenOrientation & { lock?(to: Orientation): Promise<void> } | undefined
-  // Some browsers refuse at once, some later.
+  // Browsers that refuse either throw or reject: within an async function both are a rejection.
   void (async () => screenTurn?.lock?.(orientation))().catch(() => {})
 }

@@ -2,7 +2,7 @@ import { type Component, shallowReactive } from 'vue'
 
 export type PageQuery = Record<string, string>
 
-/** The ten page events. A page has a method for each that it cares about. */
+/** The ten page events. A page has a method for each one that it needs. */
 export interface PageEvents {
   onLoad?(query: PageQuery): void
   onUnload?(): void
@@ -10,7 +10,7 @@ export interface PageEvents {
   onShow?(): void
   onHide?(): void
   onResize?(): void
-  /** The back key. True keeps the page. */
+  /** The back key was pressed. True keeps the page open. */
   onBackPress?(): boolean
   onPullDownRefresh?(): void
   onReachBottom?(): void
@@ -33,9 +33,9 @@ export interface PageEntry {
 export const pageStack = shallowReactive({
   /** Bottom first; the last one is on display. */
   pages: [] as PageEntry[],
-  /** Tab pages live as long as the sign-in, shown or not. */
+  /** Opened tab pages, shown or not. They stay open until the operator signs out. */
   tabs: [] as PageEntry[],
-  /** A page is on its way from the server; the one on display can be used meanwhile. */
+  /** The files of a page are being fetched. The page on display can be used meanwhile. */
   fetching: false,
 })
 

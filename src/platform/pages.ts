@@ -5,7 +5,7 @@ import { type PageEntry, type PageEvents, type PageQuery, pageStack, topPage } f
 
 export { type PageEntry, type PageEvents, type PageQuery, pageStack, topPage }
 
-/** Given by the page stack to the component that it draws. */
+/** Under this key a page's component finds its entry on the page stack. */
 export const pageEntryKey: InjectionKey<PageEntry> = Symbol('page entry')
 
 interface PageSource {
@@ -16,16 +16,16 @@ interface PageSource {
   onLoadError(): void
 }
 
-/** Until the app has started there is no page to open. */
+/** Set by `startPages`. */
 let source: PageSource = { load: () => undefined, tabs: [], onLoadError() {} }
 let count = 0
-/** The latest navigation. One that had to fetch its page first gives way to any later one. */
+/** The number of the latest navigation. One that had to fetch its page is dropped if another has begun meanwhile. */
 let ticket = 0
 const components = new Map<string, Component>()
 
 function parse(url: string): { route: string, query: PageQuery } {
   const [path = '', search = ''] = url.split('?', 2)
-  // Read by hand: URLSearchParams would decode here, and a page decodes its own values.
+  // URLSearchParams would decode the values, which the page does itself.
   const pairs = search.split('&').filter(Boolean).map(pair => pair.split(/=(.*)/s, 2) as [string, string?])
   return {
     route: path.replace(/^(\.\.\/|\/)+/, '').replace(/^(?!pages\/)/, 'pages/'),
@@ -42,14 +42,14 @@ function fetchPage(route: string): Component | Promise<Component> | undefined {
   })
 }
 
-/** Browsers without idle callbacks get a pause instead. */
+/** Resolves when the browser has nothing to do; in browsers that can't tell, after a short pause. */
 export const idle = () => new Promise<void>(resolve =>
   window.requestIdleCallback ? window.requestIdleCallback(() => resolve()) : setTimeout(resolve, 100))
 
 /**
  * Fetches pages ahead of their first opening, one after the other while nothing else is going on:
  * a tap then opens at once, also where the shop's network has just dropped. The first failure ends it.
- * Each page keeps the phone busy for a moment: with pauses, in milliseconds, taps find their turn in between.
+ * Each page keeps the phone busy for a moment: `pause` leaves so many milliseconds for taps in between.
  */
 export async function preloadPages(routes: readonly string[], pause = 0) {
   try {
@@ -61,7 +61,7 @@ export async function preloadPages(routes: readonly string[], pause = 0) {
     }
   }
   catch {
-    // What is missing is fetched when it is opened, and told then if it still fails.
+    // A page that is still missing is fetched when it is opened. If that fails too, the operator is told.
   }
 }
 
@@ -85,8 +85,8 @@ function unload(page: PageEntry) {
 }
 
 /**
- * Puts `next` on display. `change` closes what has to go, so that its hide and unload run before
- * the next page loads.
+ * Opens the page at `url`. `change` puts the entry that `make` gives on the stack, after closing the pages
+ * that have to go: their hide and unload events run before the new page loads.
  */
 function navigate(url: string, change: (make: () => PageEntry) => void): void {
   const { route, query } = parse(url)
@@ -185,8 +185,8 @@ export function goBack(steps = 1) {
 }
 
 /**
- * The component of a page is set up: from now on it has its events. While the app is developed that
- * happens again with each change of the page's class, which closes the former one.
+ * Connects a page with its events, as soon as its component is set up. During development this happens again
+ * after each change of the page's class; the former instance is unloaded then.
  */
 export function attachPage(page: PageEntry, events: PageEvents) {
   unload(page)
@@ -196,8 +196,8 @@ export function attachPage(page: PageEntry, events: PageEvents) {
 }
 
 /**
- * The back key: an open question first, then a page that is still on its way, then whatever the page
- * on display makes of it, then that page itself.
+ * The back key does one thing at a time: it cancels an open question, else it stops fetching a page, else
+ * the page on display may use it, else that page closes.
  */
 function pressBack(): boolean {
   if (cancelDialog()) return true

@@ -13,7 +13,7 @@ provideWebPlugin('phone', {
   },
 } satisfies PhonePlugin)
 
-/** Hands the number to the phone; false when no call could be placed. */
+/** Calls a number. False when no call could be placed. */
 export function callPhone(number: string): Promise<boolean> {
   return new Promise(resolve => findPlugin<PhonePlugin>('phone')!.call(number, resolve))
 }

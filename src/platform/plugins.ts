@@ -5,14 +5,14 @@ declare global {
   }
 }
 
-const webWays = new Map<string, object>()
+const webPlugins = new Map<string, object>()
 
-/** What the web itself can do in place of a device plugin. */
+/** Registers what the browser itself can do in place of a device plugin. */
 export function provideWebPlugin(name: string, plugin: object) {
-  webWays.set(name, plugin)
+  webPlugins.set(name, plugin)
 }
 
-/** The device's own plugin of that name, else the web's way, else nothing. */
+/** The device's own plugin of that name, else the browser's, else nothing. */
 export function findPlugin<T extends object>(name: string): T | undefined {
-  return (window.tallyfenPlugins?.[name] ?? webWays.get(name)) as T | undefined
+  return (window.tallyfenPlugins?.[name] ?? webPlugins.get(name)) as T | undefined
 }

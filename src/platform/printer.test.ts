@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { BluetoothPlugin } from './bluetooth'
 import type { PrintPlugin } from './printer'
 
-/** A receipt printer that writes down what reaches it, in pieces. */
+/** The pieces of data that reached the receipt printer. An empty one stands for the end of the connection. */
 let pieces: number[][]
 const target = (write: boolean) => ({
   properties: { write, writeWithoutResponse: false },
@@ -33,7 +33,7 @@ beforeEach(() => {
   vi.resetModules()
 })
 
-test('writes Chinese text to the chosen Bluetooth printer, one print after the other, and lets go of it only then', async () => {
+test('writes Chinese text to the chosen Bluetooth printer, and disconnects only after the last print', async () => {
   vi.stubGlobal('navigator', { userAgent: '', bluetooth: { getAvailability: async () => true, requestDevice: async () => device } })
   const { bluetooth, printer } = await plugins()
   const connected = (deviceId: string) => new Promise(resolve => printer.connect({ deviceId }, resolve))

@@ -9,20 +9,20 @@ type Callback = (result: unknown) => void
 export interface PrintPlugin {
   connect(device: unknown, callback: Callback): void
   printWriteChinese(text: string, callback: Callback): void
-  /** Switches the phone's Bluetooth on: 1 done, 0 failed. */
+  /** Switches the phone's Bluetooth on, and calls back with 1 if it is on, else with 0. */
   openBlue(none: '', callback: Callback): void
-  /** Ends the connection, once everything is written that was sent before. */
+  /** Ends the connection, after writing everything that was sent before. */
   close(none: '', callback: Callback): void
 }
 
-/** Devices answer the connection in two ways. */
+/** Whether `connect` has succeeded: iOS answers with the text "true", others with 1 or true. */
 export function isConnected(result: unknown): boolean {
   return getPlatform() === 'ios' ? result === 'true' : Number(result) === 1
 }
 
-/** What every printer takes at once, whatever was agreed with it. */
+/** How many bytes every Bluetooth printer takes at once. */
 const PIECE = 20
-/** Starts afresh, and takes two bytes for a Chinese sign. */
+/** Resets the printer, and makes it read two bytes as one Chinese character. */
 const START = [0x1B, 0x40, 0x1C, 0x26]
 
 class WebPrinter implements PrintPlugin {
@@ -30,7 +30,7 @@ class WebPrinter implements PrintPlugin {
   private disconnect = () => {}
   private last: Promise<unknown> = Promise.resolve()
 
-  /** One thing at a time: a second print must not run into the first. */
+  /** Runs one task after the other: a second print must not run into the first. */
   private inTurn(task: () => Promise<void>, callback: Callback, answer: (done: boolean) => unknown = done => done) {
     this.last = this.last.then(task).then(() => true, () => false).then(done => callback(answer(done)))
   }
@@ -47,7 +47,7 @@ class WebPrinter implements PrintPlugin {
     this.disconnect = () => server.disconnect()
     for (const service of await server.getPrimaryServices()) {
       for (const target of await service.getCharacteristics()) {
-        // An answer to each piece keeps the printer from being overrun.
+        // Where the printer confirms each piece, it never gets more than it can take.
         if (target.properties.write) this.write = bytes => target.writeValueWithResponse(bytes)
         else if (target.properties.writeWithoutResponse) this.write = bytes => target.writeValueWithoutResponse(bytes)
         if (this.write) return
@@ -65,7 +65,7 @@ class WebPrinter implements PrintPlugin {
     for (let at = 0; at < bytes.length; at += PIECE) await this.write(new Uint8Array(bytes.slice(at, at + PIECE)))
   }
 
-  /** A page can't switch it on, only see whether it is. */
+  /** A web page can't switch Bluetooth on, only see whether it is. */
   openBlue(_none: '', callback: Callback) {
     void webBluetooth()!.getAvailability().then(on => callback(on ? 1 : 0))
   }

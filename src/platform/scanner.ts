@@ -9,12 +9,12 @@ export interface ScanPlugin {
   close(none: '', callback: (result: unknown) => void): void
 }
 
-/** Whoever began to listen last gets the codes, until it ends. */
+/** The last reader gets the codes. */
 const readers: CodeReader[] = []
 
-/** No two keys of a scanner lie further apart, and hardly a person types this fast. */
+/** The longest time between two keys of a scanner, in milliseconds. Hardly anybody types that fast. */
 const MAX_GAP = 100
-/** A person who types a text may be quick for a few letters. Keys that come faster on average are a scanner's. */
+/** In text fields, where people may type a few letters quickly: only a scanner takes less than this per key on average. */
 const TEXT_GAP = 50
 const MIN_LENGTH = 3
 
@@ -26,7 +26,7 @@ class KeyboardScanner implements ScanPlugin {
   private typed = ''
   private firstKey = 0
   private lastKey = 0
-  /** Gives the field the text that it had before the first key. */
+  /** Puts back the text that the field had before the first key. */
   private putBack?: () => void
 
   initScan(_options: object, callback: CodeReader) {
@@ -41,7 +41,7 @@ class KeyboardScanner implements ScanPlugin {
 
   private readonly onKey = (event: KeyboardEvent) => {
     const field = event.target instanceof Element ? event.target.closest<HTMLInputElement>(textField) : null
-    // A field that asks for a code keeps it, and so does any field where nobody else wants it.
+    // A code stays in the field if the field asks for codes, or if no page listens for them.
     if (field && (!readers.length || 'takesCodes' in field.dataset)) return
     if (event.key !== 'Enter' && event.key.length !== 1) return
     const fast = event.timeStamp - this.lastKey <= MAX_GAP
@@ -51,7 +51,7 @@ class KeyboardScanner implements ScanPlugin {
       this.firstKey = event.timeStamp
       this.putBack = field ? keepText(field) : undefined
     }
-    // A blank within a code, or one of the Enters that end it, would press the button that was tapped last.
+    // A blank in a code, or one of the Enters that end it, would press the button that was tapped last.
     if (fast && !field) event.preventDefault()
     if (event.key !== 'Enter') {
       this.typed += event.key
@@ -60,12 +60,12 @@ class KeyboardScanner implements ScanPlugin {
     const code = this.typed
     this.typed = ''
     const scanned = code.length >= MIN_LENGTH && (!field || event.timeStamp - this.firstKey <= code.length * TEXT_GAP)
-    // A second Enter at the end of a code is no new line either.
+    // Some scanners type a second Enter after a code: it must not begin a new line either.
     if (scanned || fast && !code) event.preventDefault()
     if (!scanned) return
     if (!field) return this.callback?.(code)
     this.putBack?.()
-    // The page may put the code into the same field: it is drawn with its old text first.
+    // The page may put the code into this same field, which has to be drawn with its old text before.
     queueMicrotask(() => this.callback?.(code))
   }
 }
@@ -82,7 +82,7 @@ provideWebPlugin('scan', new KeyboardScanner())
 
 let started = false
 
-/** Hands every scanned code over until the returned function is called. */
+/** Gives every scanned code to `reader` until the returned function is called. */
 export function readCodes(reader: CodeReader): () => void {
   const mine: CodeReader = code => reader(code)
   readers.push(mine)

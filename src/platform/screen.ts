@@ -15,11 +15,11 @@ async function update() {
     if (!wanted) await lock?.release()
   }
   catch {
-    // Refused, on a low battery for one: the screen goes dark as usual.
+    // The browser may refuse, for example on a low battery: the screen then goes dark as usual.
   }
 }
 
-// An app that leaves the screen loses its hold.
+// The browser ends the lock when the app is hidden.
 document.addEventListener('visibilitychange', () => {
   if (!document.hidden && wanted) void update()
 })

@@ -1,11 +1,11 @@
-/** More would only take longer. */
+/** In pixels. A larger picture would only take longer to read. */
 const LONGEST_SIDE = 1280
 
 const context = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!
 
 /**
- * Draws what an operator sees of a video that is larger than its frame: turned by so many degrees,
- * with so many lines squeezed into one.
+ * Draws the part of a video that the operator sees, as the video is larger than its frame. The picture is turned by
+ * `degrees`, and each line stands for `squeeze` lines of the video.
  */
 export function drawSeen(video: HTMLVideoElement, { degrees = 0, squeeze = 1 } = {}) {
   const { videoWidth, videoHeight, clientWidth, clientHeight } = video

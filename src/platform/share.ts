@@ -13,14 +13,14 @@ export interface ShareOptions {
 }
 
 export interface SharePlugin {
-  /** Calls back when it is over, with a message for the operator if there is something to say. */
+  /** Calls back at the end, with a message if there is something to tell the operator. */
   share(options: ShareOptions, callback: (message?: string) => void): void
   openQQ(number: string): void
 }
 
 const hasName = (error: unknown, name: string) => error instanceof DOMException && error.name === name
 
-/** A browser shares and copies only just after a tap, and the link may have been long in coming. */
+/** Browsers only share and copy shortly after a tap. If the link took longer to come, this asks for another tap. */
 async function afterTap<T>(run: () => Promise<T>): Promise<T | undefined> {
   try {
     return await run()
@@ -38,7 +38,7 @@ async function shareLink({ title, text, url }: ShareOptions): Promise<string | u
     return undefined
   }
   catch (error) {
-    // Whoever closes the share sheet wants no copy either.
+    // An operator who closes the share sheet doesn't want the link copied either.
     if (hasName(error, 'AbortError')) return undefined
   }
   try {
@@ -54,7 +54,7 @@ async function copy(text: string): Promise<true> {
     await navigator.clipboard.writeText(text)
     return true
   }
-  // Without a secure connection there is only the old way.
+  // Without a secure connection, browsers have no `navigator.clipboard`.
   const field = document.body.appendChild(document.createElement('textarea'))
   field.value = text
   field.select()

@@ -4,13 +4,13 @@ interface Player { audio: HTMLAudioElement, end?: ReturnType<typeof setTimeout> 
 
 const PLAYING_MS = 5000
 
-/** As many sounds as may overlap. On iPhones a player that no tap has woken stays silent, whatever it is given. */
+/** One player for each sound that may overlap with others. On iPhones, a player stays silent until a tap has loaded it. */
 const players: Player[] = Array.from({ length: 3 }, () => ({ audio: new Audio() }))
 let turn = 0
 
 onFirstTap(() => players.forEach(({ audio }) => audio.load()))
 
-/** Plays one of the app's short sounds, over others if need be. */
+/** Plays one of the app's short sounds, also while others are playing. */
 export function playSound(name: string, ending: string) {
   const player = players[turn++ % players.length]!
   const { audio } = player

@@ -6,12 +6,12 @@ export interface SpeakPlugin {
 }
 
 if ('speechSynthesis' in window) {
-  // On iPhones it speaks of itself only after it has spoken within a tap, if only nothing.
+  // iPhones let a page speak by itself only after it has spoken within a tap. An empty text is enough.
   onFirstTap(() => speechSynthesis.speak(new SpeechSynthesisUtterance('')))
   let last = ''
   provideWebPlugin('speak', {
     speak(text, callback) {
-      // A hundred orders that arrive together are one piece of news.
+      // When a hundred orders arrive together, the news is spoken once.
       const said = text === last && (speechSynthesis.speaking || speechSynthesis.pending)
       if (!text || said) return callback(true)
       last = text

@@ -8,7 +8,7 @@ interface SpeechOptions {
 }
 
 interface SpeechPlugin {
-  /** Calls one of the two, once. The reason "no-speech" means that nothing was understood. */
+  /** Calls `onText` or `onError`; only the first call counts. The reason "no-speech" means that nothing was understood. */
   start(options: SpeechOptions & { engine: string, lang: string }, onText: (text: string) => void, onError: (reason: unknown) => void): void
   stop(): void
 }
@@ -38,7 +38,7 @@ if (Recognition) {
       const speech = running = new Recognition()
       let timer: ReturnType<typeof setTimeout> | undefined
       speech.lang = 'zh-CN'
-      // The time runs once the microphone does: the first time the operator is asked to allow it.
+      // The time counts from when the microphone is on: at the first use the operator has to allow it before.
       speech.onaudiostart = () => timer = setTimeout(() => speech.stop(), timeout)
       speech.onspeechstart = () => clearTimeout(timer)
       speech.onresult = ({ results }) => onText(results[0]?.[0]?.transcript ?? '')
@@ -54,8 +54,8 @@ if (Recognition) {
 }
 
 /**
- * What the operator says next, or nothing: not understood, ended by the signal, or this device
- * can't listen, which the operator is told.
+ * Gives what the operator says next. Gives nothing when `signal` ends it, and when it was not understood or the
+ * device can't listen, which the operator is told.
  */
 export function listen({ signal, ...options }: SpeechOptions & { signal?: AbortSignal } = {}): Promise<string | undefined> {
   const plugin = findPlugin<SpeechPlugin>('speech')

@@ -1,4 +1,4 @@
-/** What the device would not keep, for as long as the app runs: storage can be full or forbidden. */
+/** Values that the device would not store, because its storage is full or forbidden. They last as long as the app runs. */
 const unkept = new Map<string, string>()
 
 function rawText(key: string): string | null {
@@ -23,7 +23,7 @@ export function readStored<T = string>(key: string): T | '' {
 }
 
 export function writeStored(key: string, value: unknown) {
-  // Without the old entry there is more room, and it can't come back at the next start.
+  // Removing the old entry first makes room, and it can't come back at the next start if storing the new one fails.
   removeStored(key)
   const text = JSON.stringify(value)
   if (text === undefined) return
@@ -41,6 +41,6 @@ export function removeStored(key: string) {
     localStorage.removeItem(key)
   }
   catch {
-    // Nothing can be stored where nothing can be removed.
+    // Where storage is forbidden, there is nothing to remove either.
   }
 }

@@ -74,7 +74,7 @@ export async function askModel(): Promise<string> {
   }
 }
 
-/** Layout units, 750 of which span the app, in whole pixels. The root font size is a hundred units. */
+/** Layout units in whole pixels. 750 units span the app; the root font size is a hundred of them. */
 export function unitsToPixels(units: number): number {
   const pixelsPerUnit = parseFloat(getComputedStyle(document.documentElement).fontSize) / 100
   const pixels = Math.floor(Math.abs(units) * pixelsPerUnit + 0.0001)

@@ -1,6 +1,6 @@
 import { showModal, showToast } from './feedback'
 
-/** The server's own page names the files of the newest build: other ones than ours since it came. */
+/** Whether the server has a newer build: then its start page names another script than the running one. */
 async function isReplaced(): Promise<boolean> {
   const own = document.querySelector<HTMLScriptElement>('script[type="module"][src]')
   try {
@@ -13,8 +13,8 @@ async function isReplaced(): Promise<boolean> {
 }
 
 /**
- * A page could not be fetched. Where a newer version has replaced the files, only a fresh start helps;
- * the home screen's app has no button for it, and the operator may have to finish something first.
+ * Tells why a page could not be fetched. If a newer version has replaced the files, only a reload helps. The app
+ * offers it, because on the home screen it has no reload button, and asks, because input may be unsaved.
  */
 export async function explainMissingPage() {
   if (!await isReplaced()) return showToast('网络错误')
@@ -27,7 +27,7 @@ export async function explainMissingPage() {
   if (answer !== 'cancel') location.reload()
 }
 
-/** Takes the version that the server has by now. Without a newer one a fresh start would only bring this one back. */
+/** Reloads the app if the server has a newer version; otherwise a reload would only bring this one back. */
 export async function startNewerFiles() {
   if (await isReplaced()) location.reload()
   else showToast('新版本正在发布，请稍后再试')
