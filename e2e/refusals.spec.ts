@@ -49,7 +49,7 @@ const changes: Record<string, Change> = {
     view: 'stockeditor', power: 60, send: press('恢复'),
     data({ company }) {
       const { sid } = Object.assign(company.stores.at(-1)!, { flag: 1 })
-      return { bastype: 'store', data: { sid } }
+      return { data: { sid } }
     },
   },
   'a new account': editor('editaccount', 99, '账户名称'),

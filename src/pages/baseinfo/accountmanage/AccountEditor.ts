@@ -9,7 +9,7 @@ export interface AccountRecord {
   parentid: number | string | null
   parentfullname: string | null
   flag?: number
-  /** Built in: stays as it is. */
+  /** Set for built-in accounts, which can't be changed. */
   issys?: number | boolean
 }
 
@@ -45,7 +45,7 @@ export abstract class AccountEditor<T extends AccountRecord = AccountRecord> ext
     this.openClasses({ title, root: this.kind.root })
   }
 
-  /** What an account needs the service tells. */
+  /** Nothing is checked here: the service tells what is missing. */
   save() {
     return this.exclusive('save', async () => {
       if (!await this.isReady()) return

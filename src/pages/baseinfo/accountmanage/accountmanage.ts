@@ -1,7 +1,7 @@
 import { BasePage } from '@/base/BasePage'
 import { accountKinds } from './accountKinds'
 
-/** Leads to the accounts of each kind. */
+/** The menu that opens the accounts of each kind. */
 export class AccountManage extends BasePage {
   override title = '账户管理'
   readonly kinds = accountKinds

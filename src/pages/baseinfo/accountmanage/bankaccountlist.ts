@@ -6,13 +6,13 @@ export interface AccountRow {
   aid: number
   code: string
   fullname: string
-  /** Set: deleted. */
+  /** 1: deleted. */
   flag: number
   /** The opening balance of a bank account. */
   initotal: number | string
 }
 
-/** The accounts of one kind, which the opener chooses by its `type`. */
+/** The accounts of one kind. The opener's `type` is its place in `accountKinds`. */
 export class BankAccountList extends BaseInfoList<AccountRow> {
   override target = 'qx.erp.bll.bas.account.getlist'
 
@@ -24,6 +24,7 @@ export class BankAccountList extends BaseInfoList<AccountRow> {
     return this.kind.name
   }
 
+  /** The kind, on which the title and the conditions depend, is known only now. */
   override getParam() {
     this.title = this.kind.title
     this.conditionparam = this.getDefaultConditionParam()
@@ -31,7 +32,7 @@ export class BankAccountList extends BaseInfoList<AccountRow> {
   }
 
   add() {
-    this.openView(this.kind.editor, { pagetype: 'add' })
+    this.openView(this.kind.editor)
   }
 
   toEditaccount({ aid, initotal }: AccountRow) {

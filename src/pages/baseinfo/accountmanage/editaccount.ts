@@ -13,7 +13,7 @@ interface BankAccount extends AccountRecord {
 export class BankAccountEditor extends AccountEditor<BankAccount> {
   override readonly classHint = '选择账户'
   override values: BankAccount = { code: '', parentfullname: '', parentid: 0, sid: null }
-  /** The opening balance as the list had it, or as it was typed. */
+  /** The opening balance: as the list has it, until another one is typed. */
   initotal?: number | string
 
   protected override get input() {

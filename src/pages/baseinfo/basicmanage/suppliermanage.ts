@@ -23,7 +23,7 @@ export class SupplierManage extends BaseInfoList<Supplier> {
     this.openView('suppliereditor', { data: { did } })
   }
 
-  /** A payment to the supplier. */
+  /** Opens a payment to the supplier. */
   pay({ did, fullname }: Supplier) {
     this.openView('payforsupplier', { isGotoPay: true, did, dfullname: fullname })
   }

@@ -11,31 +11,32 @@ export interface Contact {
   birthday: string
   region: string
   address: string
-  /** 1 on the contact that bills take. */
+  /** 1: bills take this contact. */
   usetype: number
   [more: string]: unknown
 }
 
-const unasked = [
+/** Fields that the service expects and the form doesn't show. */
+const hiddenFields = [
   'tel', 'fax', 'company_email', 'private_email', 'department', 'job', 'position', 'shenfenzheng', 'modifytime',
   'provinceid', 'cityid', 'distictid', 'streetid', 'province_name', 'city_name', 'distict_name', 'street_name',
 ]
 
 const newContact = (): Contact => ({
   id: 0, name: '', mobile: '', qq: '', weixin: '', zipcode: '', birthday: '', region: '', address: '', usetype: 0,
-  ...Object.fromEntries(unasked.map(field => [field, ''])),
+  ...Object.fromEntries(hiddenFields.map(field => [field, ''])),
   lat: 0, lng: 0, issys: 0, profileid: 0, rolerelation: 0, sex: 0,
 })
 
 /**
- * A contact of a customer who is being edited. It works on the opener's own records and stores nothing:
- * the contacts go to the service with their customer.
+ * Edits a contact of the customer who is open in the customer editor. It changes that page's own records and
+ * stores nothing: contacts are saved with their customer.
  */
 export class ContactorEditor extends EditorPageBase<Contact> {
   override noun = '联系人'
   override values = newContact()
 
-  /** Like the customer's other fields. */
+  /** The opener passes `readonly` for a deleted customer, whose contacts can't be changed either. */
   override get isShowSave() {
     return !this._request_params.readonly
   }

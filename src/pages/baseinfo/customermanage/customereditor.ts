@@ -14,7 +14,7 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
   override noun = '客户'
   override values = newCustomer()
   contactorlist: Contact[] = []
-  /** The wheel with the levels is open. */
+  /** The picker with the levels is open. */
   choosingLevel = false
   private photo?: ChosenPhoto & { uploaded?: string }
 
@@ -63,7 +63,10 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
     this.openView('contactoreditor', { type: 'modify', data: contact, readonly: !this.isShowSave })
   }
 
-  /** Both editors work on the same records: only a new first contact and a deleted one are left to do. */
+  /**
+   * The contact editor has changed this page's own records already. What is left to do is to have bills take the
+   * first contact, and to remove a deleted one.
+   */
   override onPageResult(result: Row | undefined, viewname: string) {
     super.onPageResult(result, viewname)
     if (viewname !== 'contactoreditor') return
@@ -93,7 +96,7 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
     return this.pagetype === 'add' ? this.contactorlist.map(contact => ({ ...contact, id: 0 })) : this.contactorlist
   }
 
-  /** A chosen photo is uploaded once, however often the customer is refused after that. */
+  /** A chosen photo is uploaded once, even if the customer is then refused and saved again. */
   private async uploadPhoto(): Promise<ChosenPhoto | undefined> {
     const { photo } = this
     if (!photo) return
@@ -104,12 +107,12 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
     return { url: photo.uploaded, filename: photo.filename }
   }
 
-  /** For customers the flag is a text. */
+  /** The service takes the flag of a customer as text. */
   protected override enableRequest(flag: 0 | 1) {
     return { data: { ...this.values, flag: String(flag) }, bastype: this.bastype }
   }
 
-  /** Nothing is said about them when it is done. */
+  /** For customers the answer may be empty: unless the service refuses, it is done. */
   protected override isEnableSet() {
     return true
   }

@@ -7,11 +7,11 @@ import { deleteRow } from '../deleteRow'
 interface ListedLevel {
   dealertypeid: number
   fullname: string
-  /** Its rule in words. */
+  /** The price rule in words. */
   defaultprice?: string
 }
 
-/** The company's customer levels. New ones come from the service. */
+/** The company's customer levels, to change and delete. New ones can't be added here. */
 export class CustomerLevelList extends FreshList<ListedLevel> {
   override title = '客户级别'
   override target = 'qx.erp.bll.bas.dealerType.GetList'
@@ -20,11 +20,11 @@ export class CustomerLevelList extends FreshList<ListedLevel> {
     showtree: true, showstop: false, pnode: '00000', root: '00000', bastype: 'customertype', showline: false, parentnode: '00000',
   }
 
-  /** One page holds them all. */
+  /** The first page has all levels. */
   override onReachBottom() {}
 
-  editorlevel(row: ListedLevel) {
-    this.openView('customerleveleditor', { type: 'modify', data: row })
+  editorlevel(data: ListedLevel) {
+    this.openView('customerleveleditor', { data })
   }
 
   deleteLevel(data: ListedLevel) {

@@ -4,7 +4,7 @@ import { partOf } from '@/services/readReply'
 import { BaseInfoEditor } from '../BaseInfoEditor'
 import { priceKinds } from './priceKinds'
 
-/** The price of a level is one of the goods' prices times a factor. */
+/** Customers of a level pay one of a product's prices (`salepricetype`) times a factor (`discount`). */
 const newLevel = () => ({
   dealertypeid: 0, fullname: '', salepricetype: '' as number | string, opflag: '*', discount: 1 as number | string, exp: '',
   dtypefullname: '', op_remove: '', op_modify: '', parent: '', lastflag: '', modifytime: '', keywords: '', memo: '',
@@ -16,10 +16,10 @@ export class CustomerLevelEditor extends BaseInfoEditor<ReturnType<typeof newLev
   override noun = '客户级别'
   override values = newLevel()
   readonly operators = ['*']
-  /** The wheel with the prices is open. */
+  /** The picker with the prices is open. */
   choosingPrice = false
 
-  /** Levels are deleted in their list. */
+  /** Levels are deleted in the list of levels. */
   override get isShowDel() {
     return false
   }
@@ -28,14 +28,14 @@ export class CustomerLevelEditor extends BaseInfoEditor<ReturnType<typeof newLev
     return priceKinds(config.getErpCfg()).filter(({ offered }) => offered)
   }
 
-  /** A price that is no longer offered gives way to the first one that is. */
+  /** The level's price. One that is no longer offered is replaced by the first one offered, if there is any. */
   get kind() {
     const chosen = ({ code }: { code: string }) => code === String(this.values.salepricetype)
     return this.kinds.find(chosen) ?? this.kinds[0] ?? priceKinds(config.getErpCfg()).find(chosen)
   }
 
   private get rule() {
-    // Joining leaves out what is missing, where a template would write "null".
+    // `join` leaves out what is missing; a template would write "null".
     return [this.kind?.fullname, this.values.opflag, this.values.discount].join('')
   }
 
@@ -43,7 +43,7 @@ export class CustomerLevelEditor extends BaseInfoEditor<ReturnType<typeof newLev
     return `客户级别【${this.values.fullname ?? ''}】=${this.rule}`
   }
 
-  /** The service works the rest out anew. */
+  /** Only these fields go back as they were stored. The service works out the others anew. */
   override onAfterDataLoad(data: Row) {
     super.onAfterDataLoad(data)
     const { dealertypeid, fullname, salepricetype, opflag, discount, exp } = this.values

@@ -20,7 +20,7 @@ export class CustomerManage extends BaseInfoList<Customer> {
   override title = '客户列表'
   override target = 'qx.erp.bll.bas.customer.getlist'
   override conditionparam: Row = { ...this.getDefaultConditionParam(), dealertypeid: 0 }
-  /** The class is a matter of paging: lists show one folder of the tree. */
+  /** The chosen class is sent with the paging (`parid`), not with the conditions. */
   override reportparam = newPaging()
 
   override get filtered(): boolean {
@@ -28,14 +28,14 @@ export class CustomerManage extends BaseInfoList<Customer> {
   }
 
   add() {
-    this.openView('customereditor', { type: 'add' })
+    this.openView('customereditor')
   }
 
-  onItemClick(row: Customer) {
-    this.openView('customereditor', { type: 'modify', data: row })
+  onItemClick(data: Customer) {
+    this.openView('customereditor', { data })
   }
 
-  /** A receipt from the customer. */
+  /** Opens a receipt from the customer. */
   pay({ did, fullname }: Customer) {
     this.openView('paybycustomer', { isGotoPay: true, did, dfullname: fullname })
   }

@@ -1,6 +1,6 @@
 import { filled } from '@/core/utils'
 
-/** What the editor shows of a customer. The record holds more, and goes back to the service whole. */
+/** The fields that the editor shows of a customer. The record has more, and goes back to the service whole. */
 export interface CustomerRecord {
   did: number
   code: string
@@ -10,7 +10,7 @@ export interface CustomerRecord {
   tfullname: string
   parentid: number | string | null
   parentfullname: string | null
-  /** Receivable before the first bill; as it was typed. */
+  /** What the customer owed before the first bill, as it was typed. */
   arini: number | string
   defaultclerk: number
   cfullname: string

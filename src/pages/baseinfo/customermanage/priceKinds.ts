@@ -9,7 +9,7 @@ interface PriceKind {
 
 const ownKinds = [1, 2, 3, 4, 5, 6, 7, 8] as const
 
-/** The prices of goods from which that of a level can be worked out. */
+/** The prices of a product on which the price of a customer level can be based. */
 export function priceKinds(cfg: ErpCfg): PriceKind[] {
   const kind = (code: number, fullname: string | undefined, ...switches: (Flag | undefined)[]) =>
     ({ code: String(code), fullname: fullname ?? '', offered: switches.every(Boolean) })
