@@ -1,14 +1,14 @@
 /*
- * One goods as the service keeps it. Its records carry more fields than are named here: a page changes
- * those that it knows in the record that it was given, and the others travel back as they came.
+ * A product as the service keeps it. The records have more fields than are named here: pages change the
+ * fields that they know in the loaded record, and send the others back with it.
  */
 
-/** As loaded; it is saved with `imgs` as a plain list. */
+/** A product as it is loaded. It is saved with `imgs` as a plain list. */
 export interface GoodsRecord {
   goodsinfo: GoodsInfo
-  /** The base unit first. */
+  /** The base unit comes first. */
   goodsunit?: GoodsUnit[]
-  /** The main picture first. */
+  /** The main picture comes first. */
   imgs?: { datasource?: GoodsImage[] }
   deal1s?: AttributeValue[]
   deal2s?: AttributeValue[]
@@ -20,7 +20,7 @@ export interface GoodsInfo {
   gid: number
   code: string
   fullname: string
-  /** By which it is found quickly. */
+  /** A short text to search for: at first the initials of the name. */
   easycode: string
   barcode: string
   parentid: number | string
@@ -31,17 +31,17 @@ export interface GoodsInfo {
   pattern: string
   origin: string
   memo: string
-  /** Its place among the others. */
+  /** Sorts the products in lists. */
   orderflag: number | string
   /** 1: offered in the online shop. */
   isputon: number
-  /** The bits of its tags. */
+  /** The bits of the product's tags, added up. */
   tag: number
   /** 1: deleted. */
   flag: number
   /** Opening stock of all stores and variants, in base units. */
   initqty: number
-  /** The operator wants the barcode in spite of the other goods that has it. */
+  /** The operator wants the barcode although another product has it. */
   disablebarcoderepet: boolean
 }
 
@@ -53,7 +53,7 @@ export interface GoodsUnit {
   ufullname: string
   /** 1: the base unit. */
   unittype: number
-  /** 1: the unit in which the goods is usually traded. One of them is. */
+  /** 1: the unit in which the product is usually traded. Each product has one such unit. */
   usetype: number
   /** Base units in one of this unit. */
   unitrate: number
@@ -73,7 +73,10 @@ export interface GoodsImage {
   md5?: string
 }
 
-/** A colour, a size. The name tells it apart from the goods' other values; one typed with the goods has nothing else. */
+/**
+ * A value of an attribute, such as a colour or a size. The name tells it apart from the other values of a product.
+ * A value that was typed in the product's editor has no other fields yet.
+ */
 export interface AttributeValue {
   fullname: string
   dealid?: number
@@ -84,7 +87,7 @@ export interface AttributeValue {
   flag?: number
 }
 
-/** One variant of a goods; without values of an attribute that name is empty. */
+/** One variant of a product. The name is empty for an attribute of which the product has no values. */
 export interface GoodsSku {
   deal1name: string
   deal2name: string
@@ -95,18 +98,18 @@ export interface OpeningStockEntry extends GoodsSku {
   sfullname: string
   /** Above 0, in base units. */
   initqty: number
-  /** The same. */
+  /** The same as `initqty`. */
   qty: number
   /** See `unionKey`. */
   unionkey: string
   initmoney: null
 }
 
-/** Names a variant in a store. */
+/** The key of a variant in a store. */
 export const unionKey = (sid: number | string, { deal1name, deal2name }: Partial<GoodsSku>) => [sid, deal1name, deal2name].join('\u0001')
 
 export interface GoodsTag {
-  /** Its bit in `tag`. */
+  /** The tag's bit in `tag` of a product. */
   fvalue: number
   fullname: string
 }

@@ -6,9 +6,10 @@ import { firstPage } from '@/services/paging'
 import { RecordSender } from '../RecordSender'
 import { type AttributeGroup, type AttributeNumber, fetchValues, groupRequest, type MarkedValue } from './attributes/records'
 
+/** How many values of the attribute are loaded. */
 const OFFERED = 20
 
-/** Makes a group of an attribute's values, or changes one. */
+/** Adds a group of an attribute's values, or changes one. */
 export class AttrGroupEditor extends RecordPageBase {
   override title = '属性组编辑'
   groupname = ''
@@ -33,7 +34,7 @@ export class AttrGroupEditor extends RecordPageBase {
     void this.loadRecord(() => fetchValues(this.attribute, OFFERED, firstPage()), this.take)
   }
 
-  /** What the group holds is offered too, however many values there are. */
+  /** The values of the group are offered even if they are not among the loaded ones. */
   private take({ datasource = [] }: ListReply<MarkedValue>) {
     const held = this.group?.details ?? []
     const isIn = (values: MarkedValue[]) => ({ dealid }: MarkedValue) => values.some(value => value.dealid === dealid)

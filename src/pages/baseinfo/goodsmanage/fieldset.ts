@@ -4,9 +4,10 @@ import { PowerType } from '@/core/records'
 import type { PageQuery } from '@/platform/pages'
 import { user } from '@/services/user'
 
+/** The code of the power to maintain products. */
 const GOODS = 20
 
-/** Which further fields the company's goods have. */
+/** Chooses which further fields the company's products have. */
 export class FieldSet extends RecordPageBase {
   override title = '字段配置'
   settings = {
@@ -28,7 +29,7 @@ export class FieldSet extends RecordPageBase {
     void this.loadRecord(() => user.getConfigDataSource({ data: Object.keys(this.settings) }), this.take)
   }
 
-  /** What was never set keeps its default. */
+  /** A setting that the company never made keeps its default. */
   private take({ detail }: { detail?: Record<string, unknown> | null }) {
     const known = Object.entries(detail ?? {}).filter(([key, value]) => key in this.settings && (value ?? '') !== '')
     Object.assign(this.settings, Object.fromEntries(known))

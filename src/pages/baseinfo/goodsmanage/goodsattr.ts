@@ -5,17 +5,17 @@ import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
 import { deleteRow } from '../deleteRow'
-import { type AttributeGroup, type AttributeNumber, disable, fetchGroups, fetchValues, type MarkedValue, sameValue } from './attributes/records'
+import { type AttributeGroup, type AttributeNumber, disable, fetchGroups, fetchValues, marked, type MarkedValue, sameValue } from './attributes/records'
 import { ValueForm } from './attributes/ValueForm'
 import type { AttributeValue } from './GoodsRecord'
 
-/** The fields of a value that pages neither show nor change. */
+/** A value with all the fields that the service expects. */
 const valueRecord = {
   dealid: 0, fullname: '', dealtype: 0, code: '', barcode: '', flag: 0, flagtext: '否', profileid: 0, issys: 0, usedcount: 0,
   scm_dealid: 0, sortno: 0, createtime: '', modifytime: '', groupname: '',
 }
 
-/** One of the two attributes that goods can have, with its values and groups. */
+/** One of the two attributes that products can have, with its values and groups. */
 class Attribute {
   readonly groups = new WholeList(() => fetchGroups(this.dealtype, { showline: true }))
   readonly values = new WholeList<MarkedValue>(async () => {
@@ -24,7 +24,7 @@ class Attribute {
     return reply
   })
 
-  /** `given` is what the opener has chosen already. */
+  /** `given` are the values that are chosen when the page opens. */
   constructor(readonly dealtype: AttributeNumber, readonly name: string, private readonly given: AttributeValue[] = []) {}
 
   load() {
@@ -38,16 +38,15 @@ class Attribute {
 
   /** The marked values, and those of the marked groups. */
   get chosen(): AttributeValue[] {
-    const marked = <T extends { checked?: boolean }>(rows: T[]) => rows.filter(({ checked }) => checked)
     const all = [...marked(this.values.rows), ...marked(this.groups.rows).flatMap(({ details }) => details)]
     return all.filter(({ dealid }, at) => all.findIndex(value => value.dealid === dealid) === at)
   }
 }
 
-/** The values of both attributes, to maintain and to choose from. */
+/** Chooses values of both attributes. The values and their groups are maintained here, too. */
 export class GoodsAttr extends BasePage {
   override title = '商品属性'
-  /** Those that the company uses. */
+  /** The attributes that the company uses. */
   attributes: Attribute[] = []
   tabIndex = 0
   isattreditor = false
@@ -68,7 +67,7 @@ export class GoodsAttr extends BasePage {
     for (const attribute of this.attributes) attribute.load()
   }
 
-  /** The one on display. */
+  /** The attribute whose tab is open. */
   get attribute(): Attribute | undefined {
     return this.attributes[this.tabIndex]
   }
@@ -87,7 +86,7 @@ export class GoodsAttr extends BasePage {
     return this.value.add(name, { dealtype: String(dealtype), flag: 0 })
   }
 
-  /** The list doesn't have all of a value. */
+  /** The list lacks some fields of a value, so its record is loaded first. */
   editValue({ name, dealtype }: Attribute, { dealid = 0, fullname }: MarkedValue) {
     return this.exclusive('read', async () => {
       const { data } = await baseinfoService.getInfoDetails<{ detail?: typeof valueRecord } | undefined>({
@@ -99,7 +98,7 @@ export class GoodsAttr extends BasePage {
     })
   }
 
-  // Groups, which have an editor of their own
+  // Groups
 
   editGroup({ dealtype: type }: Attribute, data?: AttributeGroup) {
     this.openView('attrgroupeditor', { type, data })
@@ -116,20 +115,20 @@ export class GoodsAttr extends BasePage {
   }
 
   private refresh() {
-    // All lists were asked for at once: one tells for all.
+    // All lists are loaded together: if one is out of date, all are.
     if (this.attributes[0]?.values.outdated) this.getDatas()
   }
 
-  // Handing back
+  // Handing back the choice
 
-  /** What did not load is no empty choice. */
+  /** Values that are not loaded would be handed back as not chosen. */
   save() {
     if (!this.attributes.every(({ loaded }) => loaded)) return this.showMessage('属性还没有加载，请稍后再试')
     const [deal1s, deal2s] = ([0, 1] as const).map(dealtype => this.attributes.find(attribute => attribute.dealtype === dealtype)?.chosen ?? [])
     this.finish({ data: { deal1s, deal2s } })
   }
 
-  /** The arrow in the title bar hands the choice back too, if there can be one. */
+  /** The arrow in the title bar hands back the choice, too, once everything is loaded. */
   onArrowClick() {
     if (this.attributes.every(({ loaded }) => loaded)) this.save()
     else this.onBackClick()

@@ -1,14 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { PageParamStore } from '@/core/PageParamStore'
+import { openedPage } from '@/core/openedPage'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
-import { baseinfoService } from '@/services/baseinfoService'
-import { goodsService } from '@/services/goodsService'
+import { type Call, fakeService, reply, settled } from '@/services/fakeService'
 import request from '@/services/request'
 import { skusOf } from './editor/GoodsVariants'
 import { GoodsEditor } from './goodseditor'
-
-const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
 
 const stored = {
   goodsinfo: { gid: 7, code: '0107', fullname: '羊角锤', flag: 0, tag: 13, barcode: '69', uf6: '甲', stage: null },
@@ -22,24 +19,35 @@ const stored = {
 }
 const tags = [{ fvalue: 1, fullname: '新品' }, { fvalue: 2, fullname: '热销' }, { fvalue: 4, fullname: '推荐' }]
 
+/** What the service answers to each method. A function gets what was sent. */
+let answers: Record<string, unknown>
+let calls: Call[]
+const sent = (method: string) => calls.filter(({ name }) => name === method).map(({ data }) => data)
+
 beforeEach(() => {
-  vi.spyOn(baseinfoService, 'getInfoDetails').mockResolvedValue(reply(structuredClone(stored)))
-  vi.spyOn(baseinfoService, 'getNewCode').mockResolvedValue(reply({ code: '0108' }))
-  vi.spyOn(goodsService, 'getCanuseDataList').mockResolvedValue(reply({ datasource: tags }))
-  vi.spyOn(goodsService, 'getBaseUnit').mockResolvedValue(reply([{ uid: 1, unitname: '个', unitrate: 1, usetype: 1 }]))
-  vi.spyOn(goodsService, 'getAllUnitList').mockResolvedValue(reply({}))
-  vi.spyOn(goodsService, 'getOneByBarcode').mockResolvedValue(reply({ success: false }))
+  answers = {
+    getone: structuredClone(stored),
+    getnewcode: { code: '0108' },
+    getcanusedatalist: { datasource: tags },
+    getbasunit: [{ uid: 1, unitname: '个', unitrate: 1, usetype: 1 }],
+    GetOneByBarCode: { success: false },
+  }
+  calls = fakeService(({ name, data }) => {
+    const answer = answers[name]
+    return typeof answer === 'function' ? answer(data) : answer
+  })
 })
 
-/** Open once all that it asks for has come. */
+/** The editor once everything that it asks for has come. */
 async function opened(params: object) {
-  const page = new GoodsEditor()
+  const page = openedPage(GoodsEditor, params)
   const finish = vi.spyOn(page, 'finish').mockReturnValue()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
-  await new Promise(done => setTimeout(done))
+  page.onReady()
+  await settled()
   return { page, finish }
 }
 
+/** Answers the open question, and gives its text. */
 async function answer(choice: 'confirm' | 'cancel') {
   await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
   const { title, content } = feedback.dialogs[0]!
@@ -47,40 +55,47 @@ async function answer(choice: 'confirm' | 'cancel') {
   return title + content
 }
 
-test('the whole record travels back, changed only where the operator changed it', async () => {
-  const modify = vi.spyOn(baseinfoService, 'modify').mockResolvedValue(reply({ gid: 7 }))
+async function saveChanged(page: GoodsEditor) {
+  const saved = page.save()
+  expect(await answer('confirm')).toBe('是否保存已编辑的商品?')
+  await saved
+}
+
+test('the whole record goes back to the service, changed only where the operator changed it', async () => {
+  answers.modify = { gid: 7 }
   const { page, finish } = await opened({ gid: 7 })
   page.units.goodsunit[1]!.retailprice = '-170'
-  await page.save()
+  await saveChanged(page)
   expect(feedback.notice.text).toBe('价格不能小于0')
-  expect(modify).not.toHaveBeenCalled()
+  expect(sent('modify')).toEqual([])
   page.units.goodsunit[1]!.retailprice = '170'
-  await page.save()
+  await saveChanged(page)
   const { imgs, goodsunit: [piece, box], ...rest } = stored
-  expect(modify.mock.lastCall![0]).toEqual({
+  expect(sent('modify')).toEqual([{
     bastype: 'goods',
     data: { ...rest, imgs: imgs.datasource, goodsunit: [piece, { ...box, retailprice: '170' }], deal2s: [] },
-  })
+  }])
   expect(finish).toHaveBeenCalledWith({ ...reply({ gid: 7 }), code: '0107' })
 })
 
-test.each([
-  ['toggled', () => Promise.resolve(reply({ datasource: tags })), 14],
-  ['that never came', () => Promise.reject(new ApiResult('error')), 13],
-])('tags %s leave the bits as they should be', async (_, load, bits) => {
-  vi.spyOn(goodsService, 'getCanuseDataList').mockImplementation(load as never)
-  const modify = vi.spyOn(baseinfoService, 'modify').mockResolvedValue(reply({}))
+test('toggled tags change their own bits only', async () => {
+  answers.modify = {}
   const { page } = await opened({ gid: 7 })
   page.goodstags.slice(0, 2).forEach(tag => page.toggleTag(tag))
-  const saved = page.save()
-  if (page.dataChanged) expect(await answer('confirm')).toBe('是否保存已编辑的商品?')
-  await saved
-  expect(modify.mock.lastCall![0].data).toMatchObject({ goodsinfo: { tag: bits } })
+  await saveChanged(page)
+  expect(sent('modify')).toMatchObject([{ data: { goodsinfo: { tag: 14 } } }])
 })
 
-test('a taken code is answered by three proposals, then by the operator', async () => {
-  const add = vi.spyOn(baseinfoService, 'baseinfoAdd').mockRejectedValue(new ApiResult('error', '编号已存在', undefined, '', true))
-  const propose = vi.spyOn(baseinfoService, 'autoCodeNum').mockImplementation(code => Promise.resolve(reply({ ret: `${code}+` })) as never)
+test('a product keeps its tags when the list of tags does not load', async () => {
+  Object.assign(answers, { modify: {}, getcanusedatalist: new ApiResult('error') })
+  const { page } = await opened({ gid: 7 })
+  await page.save()
+  expect(sent('modify')).toMatchObject([{ data: { goodsinfo: { tag: 13 } } }])
+})
+
+test('for a refused code the editor proposes another one three times, then the operator has to type one', async () => {
+  answers.add = new ApiResult('error', '编号已存在', undefined, '', true)
+  answers.AutoCodeNum = ({ code }: { code: string }) => ({ ret: `${code}+` })
   const { page } = await opened({})
   page.values.fullname = '新锤'
   for (let refusal = 0; refusal < 3; refusal++) {
@@ -90,8 +105,8 @@ test('a taken code is answered by three proposals, then by the operator', async 
   }
   await page.save()
   expect(feedback.notice.text).toBe('编号已存在,手动输入!')
-  expect(propose.mock.calls).toEqual([['0108', 0], ['0108+', 1], ['0108++', 2]])
-  expect(add).toHaveBeenCalledTimes(4)
+  expect(sent('AutoCodeNum')).toEqual([{ code: '0108', repeatcount: 0 }, { code: '0108+', repeatcount: 1 }, { code: '0108++', repeatcount: 2 }])
+  expect(sent('add')).toHaveLength(4)
 
   const saved = page.save()
   await answer('cancel')
@@ -99,23 +114,19 @@ test('a taken code is answered by three proposals, then by the operator', async 
   expect(page.values.code).toBe('0108+++')
 })
 
-test('a barcode that another goods has is sent again once the operator wants it', async () => {
-  const sent: unknown[] = []
-  vi.spyOn(baseinfoService, 'baseinfoAdd').mockImplementation((request) => {
-    sent.push(structuredClone(JSON.parse(JSON.stringify(request))))
-    return sent.length > 1 ? Promise.resolve(reply({ gid: 8 })) as never : Promise.reject(new ApiResult('error', 'coderepeat'))
-  })
+test('a barcode that another product has is sent again once the operator wants it', async () => {
+  answers.add = () => sent('add').length > 1 ? { gid: 8 } : new ApiResult('error', 'coderepeat')
   const { page, finish } = await opened({})
   page.values.fullname = '新锤'
   const saved = page.save()
   expect(await answer('confirm')).toBe('确认信息条码重复，是否继续')
   await saved
-  const [refused, repeated] = sent as { data: { goodsinfo: object } }[]
-  expect(repeated).toEqual({ ...refused, data: { ...refused!.data, goodsinfo: { ...refused!.data.goodsinfo, disablebarcoderepet: true } } })
+  const [refused, repeated] = sent('add')
+  expect(repeated).toEqual({ ...refused, data: { ...refused.data, goodsinfo: { ...refused.data.goodsinfo, disablebarcoderepet: true } } })
   expect(finish).toHaveBeenCalledOnce()
 })
 
-test('units: the first one is the base, and one of them is the usual one', async () => {
+test('the first unit is always the base unit, and one unit is always the usual one', async () => {
   const { page: { units } } = await opened({ barcode: '69' })
   const box = { uid: 2, fullname: '盒', remark: '纸' }
   expect(units.goodsunit).toMatchObject([{ ufullname: '个', unittype: 1, usetype: 1, barcode: '69' }])
@@ -131,13 +142,13 @@ test('units: the first one is the base, and one of them is the usual one', async
   units.remove(units.goodsunit[1]!)
   expect(units.goodsunit).toMatchObject([{ ufullname: '个', usetype: 1 }])
 
-  // Whatever a unit usually holds, the base unit is one of itself.
+  // A carton usually holds 20 base units, but as the base unit it is 1.
   units.changeClick(units.goodsunit[0]!)
   const carton = { uid: 3, fullname: '箱', unitrate: 20 }
   units.onUnitChosen(carton)
   expect(units.goodsunit).toMatchObject([{ ufullname: '箱', unittype: 1, unitrate: 1 }])
 
-  // A unit that was to be changed and then was not.
+  // The operator began to replace the base unit, but then added a unit instead.
   units.changeClick(units.goodsunit[0]!)
   units.addClick()
   units.onUnitChosen(box)
@@ -148,11 +159,11 @@ test.each([
   [[], [], [['', '']]],
   [['红', '蓝'], [], [['红', ''], ['蓝', '']]],
   [['红', '蓝'], ['M', 'L'], [['红', 'M'], ['红', 'L'], ['蓝', 'M'], ['蓝', 'L']]],
-])('%j and %j come as %j', (deal1names, deal2names, skus) => {
+])('the values %j and %j make the variants %j', (deal1names, deal2names, skus) => {
   expect(skusOf(deal1names, deal2names).map(({ deal1name, deal2name }) => [deal1name, deal2name])).toEqual(skus)
 })
 
-test('values and opening stock come back from their pages', async () => {
+test('the product takes the values and the opening stock that their pages hand back', async () => {
   const { page } = await opened({ gid: 7 })
   page.onPageResult({ dealList: [], dealGroupList: [{ details: [{ fullname: '蓝' }, { fullname: '红' }] }] }, 'goodsnewattr')
   expect(page.variants.attr1datas.map(({ fullname }) => fullname)).toEqual(['红', '蓝'])
@@ -176,25 +187,24 @@ test('opening stock from before the first colour can still be seen and changed',
   expect(skus()).toEqual(['红', ''])
 })
 
-test('a value renamed in the chooser goes by its new name, with its opening stock', async () => {
-  const modify = vi.spyOn(baseinfoService, 'modify').mockResolvedValue(reply({}))
+test('a value renamed in the chooser is saved with its new name, also in the opening stock', async () => {
+  answers.modify = {}
   const { page } = await opened({ gid: 7 })
   const openView = vi.spyOn(page, 'openView').mockReturnValue()
   page.variants.openChooser()
   const { onRenamed } = openView.mock.lastCall![1] as { onRenamed(before: object, now: object): void }
   onRenamed({ dealid: 3, fullname: '红' }, { dealid: 3, fullname: '酒红' })
   expect(page.dataChanged).toBe(false)
-  // Meanwhile somebody else has renamed it too.
+  // Somebody else has renamed the value again before it is handed back.
   page.onPageResult({ dealList: [{ dealid: 3, fullname: '深红' }] }, 'goodsnewattr')
-  page.dataChanged = false
-  await page.save()
-  expect(modify.mock.lastCall![0].data).toMatchObject({
+  await saveChanged(page)
+  expect(sent('modify')).toMatchObject([{ data: {
     deal1s: [{ dealid: 3, fullname: '深红', sortno: 2 }],
     initstock: [{ deal1name: '深红', unionkey: '1\u0001深红\u0001' }],
-  })
+  } }])
 })
 
-test('only another class brings another code', async () => {
+test('a code is proposed only when another class is chosen', async () => {
   const { page } = await opened({ gid: 7 })
   page.values.parentid = 2
   const confirm = (parentid: number | string) => {
@@ -202,12 +212,12 @@ test('only another class brings another code', async () => {
     page.onPageResult({ parentid, parentfullname: '手动工具' }, 'dealerclassfiyselector')
   }
   confirm('2')
-  expect(baseinfoService.getNewCode).not.toHaveBeenCalled()
+  expect(sent('getnewcode')).toEqual([])
   confirm(5)
   await vi.waitFor(() => expect(page.values).toMatchObject({ parentid: 5, parentfullname: '手动工具', code: '0108' }))
 })
 
-test('five pictures at most, each once, those on their way included', async () => {
+test('a product has five pictures at most and none twice, those being uploaded included', async () => {
   let arrive = () => {}
   const slowly = new Promise<void>(done => arrive = done)
   vi.spyOn(request, 'uploader').mockImplementation(files => slowly.then(() => [files].flat().map(({ tempPath = '' }) => ({ url: tempPath }))))

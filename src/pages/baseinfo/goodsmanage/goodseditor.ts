@@ -25,10 +25,10 @@ interface RegisterEntry {
   img?: string
 }
 
-/** After so many codes the operator had better think of one. */
+/** After this many proposed codes the operator has to type one. */
 const MOST_PROPOSALS = 3
 
-/** Adds a goods; changes, deletes or restores one. Its units, variants and pictures have classes of their own. */
+/** Adds a product; changes, deletes or restores one. Its units, variants and pictures have classes of their own. */
 export class GoodsEditor extends EditorPageBase<GoodsInfo> {
   override bastype = 'goods'
   override primaryKey = 'gid'
@@ -37,14 +37,14 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
   readonly units = new GoodsUnits(this)
   readonly variants = new GoodsVariants(this)
   readonly pictures = new GoodsPictures(this)
-  /** Those on offer. The goods may have others, which stay. */
+  /** The tags that can be chosen. The product may have others, which it keeps. */
   goodstags: GoodsTag[] = []
   tagsFailed = false
-  /** The further fields show. */
+  /** The section with further fields is open. */
   ismore = false
-  /** Which section takes the code that the camera sees. */
+  /** Takes the code that the camera reads: set by the field whose scan button was pressed. */
   private takeScan?: (code: string) => void
-  /** Proposed codes that were accepted and refused again. */
+  /** How many codes were proposed in place of refused ones. */
   private repeatcount = 0
   private sender = new RecordSender()
 
@@ -57,7 +57,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
     return [values, goodsunit, attr1datas, deal1addvalue, initstock, imglist]
   }
 
-  // A new goods
+  // A new product
 
   override getInitData() {
     const { barcode } = this._request_params
@@ -69,13 +69,13 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
     void this.loadTags()
   }
 
-  /** Starts the record with what is known of the barcode. */
+  /** Fills in what a public register knows of the barcode. */
   async lookUpBarcode() {
-    // Whoever goes on typing needn't wait.
+    // The operator can go on typing meanwhile.
     showLoading('加载中..', { mask: false })
     try {
       const { data } = await this.latest('register', goodsService.getOneByBarcode<RegisterEntry | undefined>({ barcode: this.values.barcode }))
-      // What is being stored stays what it is.
+      // While the product is being saved, its record must not change.
       if (!data?.success || this.busy) return
       const { goods_name: fullname = '', ycg: origin = '', spec = '', note: memo = '', img } = data
       this.fill(() => {
@@ -88,7 +88,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
     }
   }
 
-  // A goods of the server's
+  // A stored product
 
   override onAfterDataLoad(data: Row) {
     const { goodsinfo, goodsunit = [], imgs, deal1s = [], deal2s = [], initstock = [] } = data as GoodsRecord
@@ -102,7 +102,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
 
   // Fields
 
-  /** The code of a new goods tells what it is. */
+  /** Only a new product is looked up, as the answer would replace what a stored one has. */
   onBarcodeTyped() {
     if (this.pagetype !== 'add') return
     void this.lookUpBarcode()
@@ -126,11 +126,11 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
 
   onNameChanged() {
     const initials = this.latest('initials', baseinfoService.getpycode<{ pinyin?: string } | undefined>({ text: this.values.fullname }))
-    // Without them the goods can be saved as well.
+    // The product can be saved without its initials, too.
     this.hold(initials.then(({ data }) => this.values.easycode = data?.pinyin ?? '', () => {}))
   }
 
-  /** Each class numbers its goods. */
+  /** The service proposes codes class by class, so another class brings another code. */
   chooseClass() {
     this.openClasses({ title: '商品分类' }, () => this.hold(this.getNewCode({ data: { parentid: this.values.parentid } })))
   }
@@ -186,7 +186,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
       const missing = this.missing()
       if (missing) return showToast(missing)
       const reply = await this.sendOrAsk(() => this.send(), this.onRefused)
-      // By its code the opener finds the goods, which the reply may leave out.
+      // The opener finds the product by its code, which the reply may lack.
       this.finishWith('保存成功', { ...reply, code: this.values.code })
     })
   }
@@ -200,7 +200,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
     return this.sender.send(request, this.pagetype === 'add')
   }
 
-  /** Another goods has the barcode, which may be, or the code, which may not. */
+  /** Another product has the same barcode, which the operator may want all the same, or the same code, which has to change. */
   async onRefused({ msg }: ApiResult): Promise<boolean | void> {
     if (msg === 'coderepeat') {
       const wanted = await this.showConfirm('确认信息', '条码重复，是否继续')
@@ -224,7 +224,7 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
     this.repeatcount++
   }
 
-  /** The camera's picture covers everything else. */
+  /** The camera's picture covers everything else, so the back key closes it first. */
   override onBackPress(): boolean {
     return this.hideControl('scan') || super.onBackPress()
   }

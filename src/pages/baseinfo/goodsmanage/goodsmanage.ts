@@ -6,13 +6,13 @@ import type { GoodsInfo } from './GoodsRecord'
 interface GoodsRow extends Pick<GoodsInfo, 'gid' | 'code' | 'fullname' | 'flag'> {
   imgurl?: string
   ufullname: string
-  /** Each for one of the unit. */
+  /** The prices are for one `ufullname`. */
   prebuyprice: number | string
   presaleprice: number | string
   retailprice: number | string
 }
 
-/** The company's goods. */
+/** The company's products. */
 export class GoodsManage extends BaseInfoList<GoodsRow> {
   override title = '商品管理'
   readonly noun = '商品'
@@ -28,11 +28,11 @@ export class GoodsManage extends BaseInfoList<GoodsRow> {
   }
 
   openGoods({ gid }: GoodsRow) {
-    this.openView('goodseditor', { pagetype: 'modify', gid })
+    this.openView('goodseditor', { gid })
   }
 
   override add() {
-    this.openView('goodseditor', { pagetype: 'add' })
+    this.openView('goodseditor')
   }
 
   // The filter drawer

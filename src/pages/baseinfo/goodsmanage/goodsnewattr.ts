@@ -8,7 +8,7 @@ import { baseinfoService } from '@/services/baseinfoService'
 import { firstPage } from '@/services/paging'
 import { RecordSender } from '../RecordSender'
 import { deleteRow } from '../deleteRow'
-import { type AttributeGroup, disable, fetchGroups, groupRequest, type MarkedValue } from './attributes/records'
+import { type AttributeGroup, disable, fetchGroups, groupRequest, marked, type MarkedValue } from './attributes/records'
 import { ValueForm } from './attributes/ValueForm'
 import type { AttributeValue } from './GoodsRecord'
 
@@ -19,9 +19,7 @@ const fetchAllValues = () => baseinfoService.BaseinfoManager<ListReply<MarkedVal
   conditionparam: { showstopstatus: '2', bastype: 'deal', keywords: '', showline: true, dealtype: 1 },
 } })
 
-const marked = <T extends { checked?: boolean }>(rows: T[]) => rows.filter(({ checked }) => checked)
-
-/** Chooses values of the first attribute for a goods, one by one or as groups. Both are maintained here too. */
+/** Chooses values of the first attribute for a product, one by one or in groups. Both are maintained here, too. */
 export class GoodsNewAttr extends BasePage {
   tabIndex = 0
   readonly allDealList = new WholeList(fetchAllValues)
@@ -29,7 +27,7 @@ export class GoodsNewAttr extends BasePage {
   isattreditor = false
 
   readonly value = new ValueForm(this, saved => this.onValueSaved(saved))
-  /** In the group's sheet. Its `details` are the page's own values: what is marked there is marked here. */
+  /** The group in the sheet. Its `details` are the rows of `allDealList`: a value marked in the sheet is marked there, too. */
   currentGroup: Partial<AttributeGroup> = {}
   private sender = new RecordSender(() => void this.allDealGroup.load())
 
@@ -47,7 +45,7 @@ export class GoodsNewAttr extends BasePage {
     void this.allDealList.load()
   }
 
-  /** Only one of the two can be handed back. */
+  /** Either values or groups can be handed back, so a change of the tab clears what is marked. */
   async changeTab(index: number) {
     if (index === this.tabIndex) return
     const [left, question] = index
@@ -78,7 +76,7 @@ export class GoodsNewAttr extends BasePage {
     return deleteRow(this, { key: String(dealid), question: DELETING, remove: () => disable(request), reload: () => this.onValuesChanged() })
   }
 
-  /** The goods on the page below may have it, and learns its new name also where nothing is handed back. */
+  /** The product on the page below may have the value. It gets the new name at once, as nothing may be handed back later. */
   private onValueSaved(saved?: AttributeValue) {
     const before = saved && this.allDealList.rows.find(({ dealid }) => dealid === saved.dealid)
     if (before) this._request_params.onRenamed?.(before, saved)
@@ -99,7 +97,7 @@ export class GoodsNewAttr extends BasePage {
     this.control<{ show(): void }>('groupEditor')?.show()
   }
 
-  /** "确定" has closed the sheet. What was not stored is there again, as it was typed. */
+  /** "确定" has closed the sheet. If the group is not stored, the sheet opens again with what was typed. */
   async saveGroup({ id = 0, fullname = '', details = [] }: Partial<AttributeGroup>) {
     const chosen = marked<MarkedValue>(details)
     let stored = false

@@ -12,14 +12,14 @@ import { fetchAll } from './units/unitLists'
 
 const inUse = { showstopstatus: '2' }
 
-/** The company's units of measure, and the groups in which goods often have them. */
+/** The company's units of measure, and the groups in which products often have them. */
 export class GoodsNewUnits extends BasePage {
   override title = '单位管理'
   readonly tabs = ['单位', '单位组']
   tabIndex = 0
   readonly unitdatas = new WholeList(() => fetchAll<Unit>('unit', inUse))
   readonly unitgroup = new WholeList(() => fetchAll<UnitGroup>('goodsunittemplate', inUse))
-  /** The default unit comes first. */
+  /** The company's units, with the default one first. */
   baseunitarr: Unit[] = []
 
   readonly unit = new UnitForm(this)
@@ -63,7 +63,7 @@ export class GoodsNewUnits extends BasePage {
     })
   }
 
-  /** The wheel lies on top of the dialog that was open before it. */
+  /** The back key closes what was opened first. Here that is the dialog, but the unit picker on top of it has to go first. */
   override onBackPress(): boolean {
     if (!this.group.choosingUnit) return super.onBackPress()
     this.group.choosingUnit = false
@@ -72,7 +72,7 @@ export class GoodsNewUnits extends BasePage {
 
   // The dialog for a group
 
-  /** A new group starts with the company's usual unit. */
+  /** A new group starts with the company's default unit. */
   addgroup(row?: UnitGroup) {
     const { rows } = this.unitdatas
     this.group = row ? UnitGroupForm.of(row, rows, 1) : UnitGroupForm.blank(1)

@@ -1,10 +1,10 @@
-import { beforeEach, expect, type MockInstance, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { BasePage } from '@/base/BasePage'
-import { PageParamStore } from '@/core/PageParamStore'
 import { config } from '@/core/config'
+import { openedPage } from '@/core/openedPage'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
-import request from '@/services/request'
+import { type Call, fakeService, settled } from '@/services/fakeService'
 import { AttrGroupEditor } from './attrgroupeditor'
 import { FieldSet } from './fieldset'
 import { GoodsAttr } from './goodsattr'
@@ -13,33 +13,31 @@ import { GoodsNewUnits } from './goodsnewunits'
 import { QtyBeginPeriod } from './qtybeginperiod'
 import { UnitGroupEditor } from './unitgroupeditor'
 
-/** What the service answers, by the last word of the method, or of the kind of record that is listed. */
+/** What the service answers: to the lists of base information by the kind of record, to all other calls by the method. */
 let answers: Record<string, unknown>
-let post: MockInstance<typeof request.post>
+let calls: Call[]
 beforeEach(() => {
   answers = {}
-  post = vi.spyOn(request, 'post').mockImplementation((method, body) => {
-    const { bastype } = (body as { conditionparam?: { bastype?: string } }).conditionparam ?? {}
-    const answer = answers[bastype ?? method.split('.').at(-1)!.toLowerCase()]
-    return answer instanceof Error ? Promise.reject(answer) : Promise.resolve({ type: 'normal', reqid: '', msg: '', data: structuredClone(answer ?? {}) })
+  calls = fakeService(({ name, data }) => {
+    const answer = answers[data.conditionparam?.bastype ?? name] ?? {}
+    return answer instanceof Error ? answer : structuredClone(answer)
   })
   vi.spyOn(config, 'hasPower').mockReturnValue(true)
   vi.spyOn(config, 'getErpCfg').mockReturnValue({ Deal1Enable: true, Deal1Name: '颜色', Deal2Enable: true, Deal2Name: '尺码' })
 })
 const refused = new ApiResult('error', '没有权限', undefined, '', true)
-/** The bodies that were sent to a method, as they went out. */
-const sent = (verb: string) => post.mock.calls.filter(([method]) => method.endsWith(`.${verb}`)).map(([, body]) => JSON.parse(JSON.stringify(body)))
+const sent = (method: string) => calls.filter(({ name }) => name === method).map(({ data }) => data)
 
+/** The page once everything that it asks for has come. */
 async function opened<T extends BasePage>(Page: new () => T, params: object = {}) {
-  const page = new Page()
+  const page = openedPage(Page, params)
   const finish = vi.spyOn(page as BasePage, 'finish').mockReturnValue()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })
-  await new Promise(done => setTimeout(done))
+  await settled()
   return { page, finish }
 }
 
-test('opening stock has a row for each variant in each store; without the stores nothing is handed back', async () => {
-  answers.getalllist = [{ sid: 1, fullname: '总仓' }, { sid: 2, fullname: '门市' }]
+test('opening stock has a row for each variant in each store; if the stores do not load, nothing is handed back', async () => {
+  answers.getallList = [{ sid: 1, fullname: '总仓' }, { sid: 2, fullname: '门市' }]
   const entry = (sid: number, deal1name: string, qty: number) => ({ sid, deal1name, deal2name: '', qty })
   const params = { skus: [{ deal1name: '红', deal2name: '' }, { deal1name: '蓝', deal2name: '' }], initstock: [entry(2, '红', 4), entry(1, '绿', 9), entry(7, '红', 9)] }
   const { page, finish } = await opened(QtyBeginPeriod, params)
@@ -51,13 +49,13 @@ test('opening stock has a row for each variant in each store; without the stores
   page.changesure()
   expect(page.storedatas.map(({ initqty }) => initqty)).toEqual([5, 5, 5, 5])
 
-  answers.getalllist = refused
+  answers.getallList = refused
   const failed = await opened(QtyBeginPeriod, params)
   await failed.page.save()
   expect(failed.finish).not.toHaveBeenCalled()
 })
 
-test('settings that could not be read are not saved; read ones go back as switches, names unchanged', async () => {
+test('settings that did not load are not saved; loaded ones are saved as switches, with their names unchanged', async () => {
   answers.getconfigdatasource = refused
   await (await opened(FieldSet)).page.save()
   expect(sent('saveconfigdatasource')).toEqual([])
@@ -77,7 +75,7 @@ const group = { id: 9, fullname: '灯具', details: [
   { uid: 1, ufullname: '个', unitrate: 1, unittype: 1, detailid: 31 }, { uid: 2, ufullname: '盒', unitrate: 10, unittype: 0, detailid: 32 },
 ] }
 
-test('a changed rate keeps the group\'s name and whatever else its rows carry', async () => {
+test('a unit group whose rate was changed keeps its name and the other fields of its rows', async () => {
   answers = { unit: { datasource: units }, goodsunittemplate: { datasource: [group] }, getbasunit: [{ uid: 2 }] }
   const { page } = await opened(GoodsNewUnits)
   page.addgroup(page.unitgroup.rows[0])
@@ -89,7 +87,7 @@ test('a changed rate keeps the group\'s name and whatever else its rows carry', 
   const [{ data }] = sent('modify')
   expect(data).toMatchObject({ info: { id: 9, fullname: '灯具' }, details: [{ detailid: 31, unitrate: 1 }, { detailid: 32, unitrate: 12 }, { uid: 0, ufullname: '' }] })
 
-  // A new one begins with the company's usual unit, and a chosen unit with what it usually holds.
+  // A new group starts with the company's default unit, and a chosen unit with its usual rate.
   page.addgroup()
   expect(page.group.goodsarr[0]).toMatchObject({ uid: 2, unitrate: 1, unittype: 1 })
   page.group.choose('first')
@@ -100,7 +98,7 @@ test('a changed rate keeps the group\'s name and whatever else its rows carry', 
   expect(sent('add')[0].data).toMatchObject({ info: { id: 0, fullname: '' }, details: [{ uid: 2 }, { uid: 1, unitrate: 1 }, { uid: 3, unitrate: 20, ufixedname: '辅助单位2' }] })
 })
 
-test('the group editor names the first thing that is missing', async () => {
+test('the editor of unit groups tells what is missing, one thing at a time', async () => {
   answers.unit = { datasource: units }
   const { page, finish } = await opened(UnitGroupEditor, { type: 'add' })
   const told = async () => {
@@ -129,7 +127,7 @@ test('the group editor names the first thing that is missing', async () => {
   expect(sent('add')[0].data.details).toMatchObject([{ uid: 1, unitrate: 1 }, { uid: 2, unitrate: 10 }, { uid: 3, unitrate: 20 }])
 })
 
-test('a group of the second attribute is offered its values, and keeps those beyond the first twenty', async () => {
+test('the editor of a group for the second attribute offers the values of that attribute, and keeps those beyond the first twenty', async () => {
   const offered = Array.from({ length: 20 }, (_, at) => ({ dealid: at + 1, dealname: `${at + 20}码`, value: String(at + 1) }))
   answers.getgoodsdealvaluesdatasource = { datasource: offered }
   const held = { id: 4, fullname: '鞋码', details: [{ dealid: 2, fullname: '21码' }, { dealid: 33, fullname: '52码' }] }
@@ -140,7 +138,7 @@ test('a group of the second attribute is offered its values, and keeps those bey
   expect(sent('modify')[0].data).toEqual({ info: { id: 4, fullname: '鞋码', dealtype: 1 }, details: [{ fullname: '20码' }, { fullname: '21码' }, { fullname: '52码' }] })
 })
 
-test('marked values and those of marked groups are handed back once; what did not load is no empty choice', async () => {
+test('a value that is marked by itself and in a group is handed back once; if the values do not load, nothing is handed back', async () => {
   answers.getgoodsdealvaluesdatasource = { datasource: [{ dealid: 1, dealname: '红' }, { dealid: 2, dealname: '蓝' }] }
   answers.goodsdealtemplate = { datasource: [{ id: 1, fullname: '全部', details: [{ dealid: 1, fullname: '红' }, { dealid: 5, fullname: '绿' }] }] }
   const { page, finish } = await opened(GoodsAttr, { deal1s: [{ fullname: '红' }] })
@@ -154,7 +152,7 @@ test('marked values and those of marked groups are handed back once; what did no
   expect(failed.finish).not.toHaveBeenCalled()
 })
 
-test('the chooser hands back values or groups, and asks before a change drops the one for the other', async () => {
+test('the chooser hands back either values or groups, and asks before a change of the tab clears what is marked', async () => {
   answers.deal = { datasource: [{ dealid: 1, fullname: '红' }, { dealid: 2, fullname: '蓝' }, { dealid: 3, fullname: '绿' }] }
   answers.goodsdealtemplate = { datasource: [{ id: 1, fullname: '两色', details: [{ dealid: 1, fullname: '红' }, { dealid: 3, fullname: '绿' }] }] }
   answers.modify = { id: 1 }
@@ -174,7 +172,7 @@ test('the chooser hands back values or groups, and asks before a change drops th
   page.allDealList.rows[1]!.checked = true
   await page.saveGroup(page.currentGroup)
   expect(sent('modify')[0].data).toEqual({ info: { id: 1, fullname: '两色', dealtype: 0 }, details: [{ fullname: '蓝' }, { fullname: '绿' }] })
-  // The saved group is marked at once.
+  // A saved group is marked, and so it is handed back.
   page.save()
   expect(finish.mock.lastCall![0]).toMatchObject({ dealGroupList: [{ id: 1, details: [{}, {}] }] })
 })

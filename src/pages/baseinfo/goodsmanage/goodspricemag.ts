@@ -7,18 +7,18 @@ import { barcodeFormats, copyPrices, type PricedGoods, type PriceField, type Pri
 
 const list = <T>(value: unknown) => (Array.isArray(value) ? value : []) as T[]
 
-/** Prices and barcodes of one goods, for each unit of each variant. Whoever opened the page stores them. */
+/** The prices and barcodes of a product, for each unit of each variant. The opener stores them. */
 export class GoodsPriceMag extends RecordPageBase {
   override title = '商品价格管理'
   rows: PriceRow[] = []
-  /** A price goes for all rows of the same unit. */
+  /** An edited price is copied to all rows with the same unit. */
   sameprice = false
-  /** A price goes for the other units too, by what they hold. */
+  /** An edited price is converted for the other units, by their rates. */
   scaleprice = false
-  /** How the barcodes are composed. */
+  /** The chosen one of `formats`. */
   bcformat = 0
   choosingFormat = false
-  /** In the dialog: the row itself, so what is typed shows at once. */
+  /** The row in the dialog. It is no copy: what is typed there shows in the list at once. */
   edited?: PriceRow
   editing = false
 
@@ -36,13 +36,14 @@ export class GoodsPriceMag extends RecordPageBase {
     return { attr1datas: list(attr1datas), attr2datas: list(attr2datas), goodsunit: list(goodsunit), skus: list(skus) }
   }
 
+  /** How barcodes can be composed, in the order of `barcodeFormats`. */
   get formats(): { fullname: string }[] {
     const { Deal1Name, Deal2Name } = config.getErpCfg()
     const values = `${Deal1Name || '属性1'}条码+${Deal2Name || '属性2'}条码`
     return [`单位条码+${values}`, `${values}+单位条码`, '手动录入'].map(fullname => ({ fullname }))
   }
 
-  /** The prices that the company works with and the operator may see. */
+  /** The prices that the company uses and the operator may see. */
   get prices(): { field: PriceField, name: string }[] {
     const cfg = config.getErpCfg()
     const kinds: [PriceField, string, Flag | undefined, Flag | undefined][] = [
@@ -74,7 +75,7 @@ export class GoodsPriceMag extends RecordPageBase {
     this.control<{ show(): void }>('scan')?.show()
   }
 
-  /** The camera lies on top of the dialog that was open before it. */
+  /** The back key closes what was opened first. Here that is the dialog, but the camera on top of it has to go first. */
   override onBackPress(): boolean {
     return this.hideControl('scan') || super.onBackPress()
   }

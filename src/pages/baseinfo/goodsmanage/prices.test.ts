@@ -8,7 +8,7 @@ const goods: PricedGoods = {
   goodsunit: [unit('个', 1, '77'), unit('盒', 12, '88'), unit('箱', 144, '99')],
 }
 
-/** Retail prices in the order of the rows: 个, 盒, 箱 in red, then in blue. */
+/** The retail prices of all rows (个, 盒 and 箱 in red, then in blue) after `price` was typed in the row `at`. */
 function retail(at: number, price: string, rules: { sameprice?: boolean, scaleprice?: boolean }) {
   const rows = priceRows(goods)
   rows[at]!.retailprice = price
@@ -17,17 +17,17 @@ function retail(at: number, price: string, rules: { sameprice?: boolean, scalepr
 }
 
 test.each([
-  ['no rule', 0, '2', {}, ['2', '', '', '', '', '']],
-  ['same unit', 1, '24', { sameprice: true }, ['', '24', '', '', '24', '']],
-  ['by rate from one piece', 0, '2', { scaleprice: true }, ['2', 24, 288, '', '', '']],
-  ['by rate from the box: a piece is a twelfth of it', 1, '24', { scaleprice: true }, [2, '24', 288, '', '', '']],
-  ['in the precision of prices', 1, '25', { scaleprice: true }, [2.08, '25', 300, '', '', '']],
-  ['all units of all colours', 1, '24', { sameprice: true, scaleprice: true }, [2, '24', 288, 2, '24', 288]],
-])('a price goes over: %s', (_, at, price, rules, expected) => {
+  ['without a rule a price is not copied', 0, '2', {}, ['2', '', '', '', '', '']],
+  ['a price is copied to the same unit of other colours', 1, '24', { sameprice: true }, ['', '24', '', '', '24', '']],
+  ['the price of a piece is converted for the larger units', 0, '2', { scaleprice: true }, ['2', 24, 288, '', '', '']],
+  ['the price of a box is converted for the piece, too', 1, '24', { scaleprice: true }, [2, '24', 288, '', '', '']],
+  ['converted prices are rounded like all prices', 1, '25', { scaleprice: true }, [2.08, '25', 300, '', '', '']],
+  ['both rules together reach all units of all colours', 1, '24', { sameprice: true, scaleprice: true }, [2, '24', 288, 2, '24', 288]],
+])('%s', (_, at, price, rules, expected) => {
   expect(retail(at, price, rules)).toEqual(expected)
 })
 
-test('barcodes are composed once; what an earlier visit handed back comes first, also where it had none', () => {
+test('barcodes are composed on the first visit only; later ones keep what was handed back, also where it is empty', () => {
   const rows = priceRows(goods)
   expect(rows.map(({ barcode }) => barcode)).toEqual(['771', '881', '991', '772', '882', '992'])
   expect(barcodeFormats.map(format => format(rows[0]!))).toEqual(['771', '177', ''])

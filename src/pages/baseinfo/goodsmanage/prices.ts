@@ -1,11 +1,11 @@
 import { fixPrice } from '@/core/formatter'
-import { skusOf } from './editor/GoodsVariants'
+import { namesOf, skusOf } from './editor/GoodsVariants'
 import type { AttributeValue, GoodsSku, GoodsUnit, TypedNumber } from './GoodsRecord'
 
 const priceFields = ['prebuyprice', 'presaleprice', 'retailprice', 'presaleprice1', 'presaleprice2'] as const
 export type PriceField = typeof priceFields[number]
 
-/** What one unit of a variant costs, and its barcode with the parts that it can be made of. */
+/** The prices of one unit of a variant, and its barcode with the parts from which it can be composed. */
 export interface PriceRow extends GoodsSku, Record<PriceField, TypedNumber> {
   ufullname: string
   unitrate: number
@@ -18,7 +18,7 @@ export interface PriceRow extends GoodsSku, Record<PriceField, TypedNumber> {
 /** The prices of one variant, unit by unit. */
 interface SkuPrices extends GoodsSku {
   plus: PriceRow[]
-  /** Only carried along. */
+  /** Not used here, only handed back. */
   initstock: unknown
 }
 
@@ -29,18 +29,17 @@ export interface PricedGoods {
   attr1datas: CodedValue[]
   attr2datas: CodedValue[]
   goodsunit: GoodsUnit[]
-  /** What an earlier visit handed back. */
+  /** The prices that an earlier visit to the page handed back. */
   skus?: SkuPrices[]
 }
 
-const namesOf = (values: CodedValue[]) => values.map(({ fullname }) => fullname)
 const isSku = ({ deal1name, deal2name }: GoodsSku) => (other: GoodsSku) => other.deal1name === deal1name && other.deal2name === deal2name
 
-/** How a barcode is composed. */
+/** The ways to compose a barcode. */
 export const barcodeFormats = [
   (row: PriceRow) => row.unitbarcode + row.deal1barcode + row.deal2barcode,
   (row: PriceRow) => row.deal1barcode + row.deal2barcode + row.unitbarcode,
-  // Typed by hand.
+  // The operator types the barcode.
   () => '',
 ]
 
@@ -69,25 +68,25 @@ export const pricesBelowZero = (rows: Partial<Record<PriceField, TypedNumber>>[]
   rows.some(row => priceFields.some(field => Number(row[field]) < 0)) && '价格不能小于0'
 
 interface CopyRules {
-  /** Whatever comes in the same unit costs the same. */
+  /** Copy to all rows with the same unit. */
   sameprice: boolean
-  /** A variant's other units cost what they hold. */
+  /** Convert for the variant's other units, by their rates. */
   scaleprice: boolean
 }
 
-/** Takes the prices and the barcode of the edited row over into those that go with it. */
+/** Copies the prices and the barcode of the edited row to the rows that the rules name. */
 export function copyPrices(rows: PriceRow[], edited: PriceRow, { sameprice, scaleprice }: CopyRules) {
   for (const row of rows) {
     if (row === edited) continue
     const sameUnit = row.ufullname === edited.ufullname
     if (sameUnit ? !sameprice : !scaleprice || !(sameprice || isSku(edited)(row))) continue
-    // Prices are for one of the edited row's unit, which may itself hold several.
+    // The edited unit may itself hold several base units.
     const rate = sameUnit ? 1 : (row.unitrate || 1) / (edited.unitrate || 1)
     Object.assign(row, pricesOf(edited, price => sameUnit ? price : fixPrice(Number(price) * rate)), { barcode: edited.barcode })
   }
 }
 
-/** The rows as they are handed back. */
+/** The prices as they are handed back: variant by variant, and within each unit by unit. */
 export const pricesBySku = (rows: PriceRow[], { attr1datas, attr2datas, skus = [] }: PricedGoods): SkuPrices[] =>
   skusOf(namesOf(attr1datas), namesOf(attr2datas)).map(sku =>
     ({ ...sku, plus: rows.filter(isSku(sku)), initstock: skus.find(isSku(sku))?.initstock ?? {} }))

@@ -7,12 +7,13 @@ interface Store { sid: number, fullname: string }
 
 type OpeningRow = Omit<OpeningStockEntry, 'qty' | 'initmoney'>
 
-/** Opening stock of one goods in each store, variant by variant. The goods' editor stores it with the goods. */
+/** The opening stock of a product in each store, variant by variant. The product's editor stores it with the product. */
 export class QtyBeginPeriod extends RecordPageBase {
   override title = '期初编辑'
   storedatas: OpeningRow[] = []
-  /** One quantity for all, and the dialog where it is typed. */
+  /** The quantity typed in the dialog that fills all rows. */
   allqty: TypedNumber = 0
+  /** That dialog is open. */
   storedia = false
 
   /** The unit in which the quantities are. */
@@ -29,7 +30,7 @@ export class QtyBeginPeriod extends RecordPageBase {
     void this.loadRecord(() => baseinfoService.getList<Store[]>('qx.erp.bll.bas.store.getallList', { isparent: 0 }), this.take)
   }
 
-  /** What was there for variants or stores that are gone is left out. */
+  /** Opening stock of variants and stores that no longer exist is left out. */
   private take(stores: Store[]) {
     const { initstock = [], skus = [{ deal1name: '', deal2name: '' }] } = this._request_params as { initstock?: OpeningStockEntry[], skus?: GoodsSku[] }
     const before = new Map(initstock.map(entry => [unionKey(entry.sid, entry), entry.qty]))

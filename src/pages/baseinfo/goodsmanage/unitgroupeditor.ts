@@ -10,7 +10,7 @@ export class UnitGroupEditor extends RecordPageBase {
   override title = '单位组编辑'
   unitdatas: Unit[] = []
   group = UnitGroupForm.blank('')
-  /** A further unit can be added: one, and only to a group that has none. */
+  /** A further unit can be added: only one, and only to a group that has none beyond the first two. */
   isaddunit = true
   private sender = new RecordSender()
 
@@ -23,7 +23,7 @@ export class UnitGroupEditor extends RecordPageBase {
     void this.loadRecord(() => fetchAll<Unit>('unit'), this.take)
   }
 
-  /** A group finds its units among those of the company. */
+  /** The form looks up the group's units among those of the company, so it is filled once these are loaded. */
   private take({ datasource = [] }: { datasource?: Unit[] }) {
     this.unitdatas = datasource
     const { data } = this._request_params
@@ -63,7 +63,7 @@ export class UnitGroupEditor extends RecordPageBase {
     })
   }
 
-  /** Only the arrow in the title bar tells the page below. */
+  /** The arrow in the title bar hands back a result, the back key none. */
   async onArrowClick() {
     if (await this.mayLeave()) this.finish({ data: 'unit' })
   }

@@ -23,7 +23,7 @@ export class ValueForm {
   attrvalues: ValueRecord = { dealtype: 0, fullname: '', code: '', barcode: '', dealid: 0 }
   private sender = new RecordSender(() => this.onSaved())
 
-  /** `onSaved` gets the value, or none where the service gave no answer. */
+  /** `onSaved` gets the saved value, or none if the service gave no answer. */
   constructor(private readonly page: BasePage, private readonly onSaved: (value?: ValueRecord) => void) {}
 
   get title() {
@@ -36,7 +36,7 @@ export class ValueForm {
     this.attrdia = true
   }
 
-  /** A new value has the next free code. */
+  /** Opens the dialog for a new value, with the code that the service proposes. */
   add(name: string, rest: Pick<ValueRecord, 'dealtype' | 'flag'>) {
     return this.page.exclusive('code', async () => {
       const { data } = await baseinfoService.getNewCode({ ...newRecord, bastype: 'deal' })

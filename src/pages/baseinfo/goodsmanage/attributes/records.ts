@@ -4,12 +4,12 @@ import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoServic
 import { goodsService } from '@/services/goodsService'
 import type { AttributeValue } from '../GoodsRecord'
 
-/** A value with a mark while an operator chooses among the values. */
+/** A value in a list from which the operator chooses. */
 export interface MarkedValue extends AttributeValue {
   checked?: boolean
 }
 
-/** Values of one attribute that can be chosen all at once. */
+/** Values of one attribute that can be chosen together. */
 export interface AttributeGroup {
   id: number
   fullname: string
@@ -18,14 +18,19 @@ export interface AttributeGroup {
   checked?: boolean
 }
 
-/** The value among those of a goods. It may have another name by now; one that was typed there has only its name. */
+export const marked = <T extends { checked?: boolean }>(rows: T[]) => rows.filter(({ checked }) => checked)
+
+/**
+ * Finds a value among those of a product: by its id, as it may have been renamed, else by its name, as a value that
+ * was typed in the product's editor has no id.
+ */
 export const sameValue = <T extends AttributeValue>(values: T[], { dealid, fullname }: AttributeValue): T | undefined =>
   values.find(value => dealid && String(value.dealid) === String(dealid)) ?? values.find(value => value.fullname === fullname)
 
 /** 0: the first attribute, 1: the second. */
 export type AttributeNumber = 0 | 1
 
-/** The values that goods can have, the first `pagerow` of them. This list counts the attributes from 1. */
+/** The first `pagerow` values of an attribute. This call numbers the attributes from 1, unlike all others. */
 export async function fetchValues(attribute: AttributeNumber, pagerow: number, more: object = {}): Promise<ApiReply<ListReply<MarkedValue>>> {
   const reply = await goodsService.getGoodsDealValuesDatasource<{ dealid: number, dealname: string }>({
     reportparam: { orders: '', parid: 0, ...more, pagerow, pagenumber: 0 },
@@ -50,6 +55,6 @@ export async function disable(request: BaseInfoRequest): Promise<boolean> {
   return Boolean(data?.isFlagChanged)
 }
 
-/** A group names its values. */
+/** The request that saves a group. The service knows the values of a group by their names. */
 export const groupRequest = (info: { id: number, fullname: string, dealtype: AttributeNumber }, values: AttributeValue[]) =>
   ({ data: { info, details: values.map(({ fullname }) => ({ fullname })) }, bastype: 'goodsdealtemplate' })

@@ -5,13 +5,13 @@ import type { GoodsImage, GoodsInfo } from '../GoodsRecord'
 
 const MOST_PICTURES = 5
 
-/** The pictures of the goods in the editor. The first is the main one. */
+/** The pictures of the product in the editor. The first one is the main picture. */
 export class GoodsPictures {
   imglist: GoodsImage[] = []
 
   constructor(private readonly page: EditorPageBase<GoodsInfo>) {}
 
-  /** Those on their way count. */
+  /** Pictures that are still being uploaded count, too. */
   get hasRoom(): boolean {
     return this.imglist.length + this.page.uploads.length < MOST_PICTURES
   }
@@ -21,7 +21,7 @@ export class GoodsPictures {
     if (first) first.ismainpic = 1
   }
 
-  /** From the public register: it takes the first place. */
+  /** Puts the picture from the public register in the first place. */
   setMain(url: string) {
     this.imglist[0] = { ...this.imglist[0], url }
     this.markMain()
@@ -33,7 +33,7 @@ export class GoodsPictures {
   }
 
   onChosen(images: ChosenFile[]) {
-    // Chosen while others were still being read.
+    // While this picture was being read, another one may have taken the last place.
     if (!this.hasRoom) return showToast(`最多${MOST_PICTURES}张图片`)
     this.page.uploadNew(images, this.imglist, (files) => {
       this.imglist.push(...files)

@@ -6,7 +6,7 @@ import { firstPage } from '@/services/paging'
 import { RecordSender } from '../../RecordSender'
 import type { GoodsInfo, GoodsUnit } from '../GoodsRecord'
 
-/** One of the company's units. Goods keep what it carries. */
+/** One of the company's units. A product that gets the unit keeps its other fields, too. */
 interface UnitRow {
   uid: number | string
   fullname: string
@@ -22,28 +22,28 @@ const newUnit = () => ({
   fullname: '', easycode: '', remark: '', isdefault: false, issys: '', modifytime: '', profileid: '', scm_uid: '', uid: '', usedcount: '',
 })
 
-/** All rates count in base units. */
+/** The base unit's own rate is 1: a rate tells how many base units a unit holds. */
 const asBase = { unittype: 1, unitrate: 1 }
 
-/** The units of the goods in the editor: which there are, how many base units each holds, and what one of each costs. */
+/** The units of the product in the editor, with their rates, prices and barcodes. */
 export class GoodsUnits {
-  /** The base unit first. */
+  /** The base unit comes first. */
   goodsunit: GoodsUnit[] = []
 
   chooseUnit = false
   unitListAll: UnitRow[] = []
   unitListState: 'loading' | 'failed' | 'loaded' = 'loaded'
-  /** Takes the chosen unit; without one that becomes a further unit. */
+  /** The unit that the next chosen one replaces. Without it the chosen unit is added. */
   currentChangeUnit?: GoodsUnit
 
   chooseUnitGroup = false
   unitGroupListAll: (UnitGroupRow & { fullname: string })[] = []
 
-  /** In the dialog for prices and barcode: the unit itself, no copy. */
+  /** The unit in the dialog for prices and barcode. It is no copy: what is typed there counts at once. */
   uniteditorvalues?: GoodsUnit
   editorunitModal = false
 
-  /** A unit that the company doesn't have yet. */
+  /** The new unit in the dialog that adds one to those of the company. */
   addunit = newUnit()
   unitModal = false
   private sender = new RecordSender()
@@ -54,7 +54,7 @@ export class GoodsUnits {
     return this.goodsunit.length < 3
   }
 
-  /** What a new goods starts with, unless the operator was faster. */
+  /** A new product starts with the company's default unit, unless the operator has chosen one by then. */
   async loadBaseUnit() {
     const { data } = await goodsService.getBaseUnit<GoodsUnit & { unitname: string }>()
     const [unit] = data ?? []
@@ -64,13 +64,13 @@ export class GoodsUnits {
     }))
   }
 
-  /** One piece of the goods has the barcode of the goods. */
+  /** The barcode of the product is also that of its base unit. */
   takeBarcode(barcode: string) {
     const [base] = this.goodsunit
     if (base) base.barcode = barcode
   }
 
-  // From the company's units
+  // Choosing one of the company's units
 
   addClick() {
     this.currentChangeUnit = undefined
@@ -103,7 +103,7 @@ export class GoodsUnits {
     return this.goodsunit.some(unit => String(unit.uid) === String(uid))
   }
 
-  /** The first one that the goods doesn't have yet. */
+  /** The place of the first unit that the product doesn't have yet: there the picker opens. */
   get unitIndex(): number {
     return this.unitListAll.findIndex(row => !this.has(row))
   }
@@ -122,7 +122,7 @@ export class GoodsUnits {
     }
   }
 
-  // A new one for the company
+  // Adding a unit to those of the company
 
   openNewUnit() {
     this.chooseUnit = false
@@ -140,7 +140,7 @@ export class GoodsUnits {
     })
   }
 
-  // All at once, from a unit group
+  // Taking all units of a unit group
 
   groupClick() {
     return this.page.exclusive('unitgroups', async () => {
@@ -160,7 +160,7 @@ export class GoodsUnits {
     this.goodsunit = details.map((unit, at) => at ? { ...unit, unittype: 0, usetype: 0 } : { ...unit, ...asBase, usetype: 1 })
   }
 
-  // One of them
+  // Changing a single unit
 
   setUsual(usual: GoodsUnit) {
     for (const unit of this.goodsunit) unit.usetype = unit === usual ? 1 : 0
@@ -185,7 +185,7 @@ export class GoodsUnits {
     if (!(Number(this.uniteditorvalues?.unitrate) >= 1)) showToast('单位关系必须大于或者等于1')
   }
 
-  /** As they are sent. */
+  /** The units as they are saved. */
   labelled(): GoodsUnit[] {
     this.goodsunit.forEach((unit, at) => unit.ufixedname = at ? `辅助单位${at}` : '基本单位')
     return this.goodsunit

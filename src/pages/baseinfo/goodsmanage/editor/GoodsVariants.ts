@@ -11,23 +11,24 @@ interface AttributeChoice {
 
 type OpeningRow = Omit<OpeningStockEntry, 'qty' | 'initmoney' | 'initqty'> & { initqty: number | string }
 
-const namesOf = (values: AttributeValue[]) => values.map(({ fullname }) => fullname)
+export const namesOf = (values: AttributeValue[]) => values.map(({ fullname }) => fullname)
 
-/** Every value of the first attribute with every one of the second. */
+/** Every value of the first attribute combined with every value of the second. */
 export function skusOf(deal1names: string[], deal2names: string[]): GoodsSku[] {
   const orNone = (names: string[]) => names.length ? names : ['']
   return orNone(deal1names).flatMap(deal1name => orNone(deal2names).map(deal2name => ({ deal1name, deal2name })))
 }
 
-/** In which variants the goods in the editor comes, and how much of each there was to begin with. */
+/** The attribute values of the product in the editor, and the opening stock of the variants that they make. */
 export class GoodsVariants {
   attr1datas: AttributeValue[] = []
-  /** Only sent back: no control here changes them. */
+  /** The values of the second attribute can't be changed here, and are only sent back. */
   attr2datas: AttributeValue[] = []
   initstock: OpeningStockEntry[] = []
 
-  /** The field for a new value is open, and what is typed there. */
+  /** The field for a new value is open. */
   isaddinp1 = false
+  /** The text in that field. */
   deal1addvalue = ''
 
   constructor(private readonly page: EditorPageBase<GoodsInfo>) {}
@@ -52,13 +53,16 @@ export class GoodsVariants {
       deal2s: this.attr2datas,
       onRenamed: (before: AttributeValue, { fullname }: AttributeValue) => {
         const value = sameValue(this.attr1datas, before)
-        // Stored already: nothing that leaving this page could lose.
+        // The new name is stored already, so it is no unsaved change of this page.
         if (value) this.page.fill(() => this.rename(value, fullname))
       },
     })
   }
 
-  /** Under its old name the goods would bring it back as a second value, and its opening stock would be nobody's. */
+  /**
+   * Follows a value that was renamed elsewhere. Saved under its old name it would become a second value, and the
+   * opening stock, which names its variant, would belong to none.
+   */
   private rename(value: AttributeValue, fullname: string) {
     for (const entry of this.initstock) {
       if (entry.deal1name !== value.fullname) continue
@@ -69,7 +73,7 @@ export class GoodsVariants {
     this.attr1datas = this.attr1datas.filter(other => other === value || other.fullname !== fullname)
   }
 
-  /** Adds what is missing: values that were not marked in the chooser stay. */
+  /** Adds the chosen values that the product doesn't have yet. Its other values stay, even if they were not chosen. */
   onChosen({ dealList = [], dealGroupList = [] }: AttributeChoice) {
     const chosen = dealList.length ? dealList : dealGroupList.flatMap(({ details = [] }) => details)
     if (!dealList.length && !dealGroupList.length) return
@@ -82,14 +86,14 @@ export class GoodsVariants {
 
   // Opening stock
 
-  /** Of all stores and variants, in base units. */
+  /** The opening stock of all stores and variants, in base units. */
   get openingQty(): number {
     return fixQty(this.initstock.reduce((sum, { qty }) => sum + Number(qty), 0))
   }
 
   openOpeningStock(ufullname: string) {
     const [deal1names, deal2names] = [namesOf(this.attr1datas), namesOf(this.attr2datas)]
-    // Stock that was entered before the goods had colours or sizes stands there until it is given one.
+    // Opening stock that was entered before the product had colours or sizes belongs to none of them: it gets a row of its own.
     const withNone = (names: string[], field: keyof GoodsSku) => names.length && this.initstock.some(entry => !entry[field]) ? [...names, ''] : names
     this.page.openView('qtybeginperiod', {
       initstock: this.initstock,

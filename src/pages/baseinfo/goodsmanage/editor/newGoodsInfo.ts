@@ -1,6 +1,6 @@
 import type { GoodsInfo } from '../GoodsRecord'
 
-/** What a new goods starts with. The service expects every field, also those that only its other clients use. */
+/** The record of a new product. The service expects all these fields, also those that only its other clients use. */
 export const newGoodsInfo = (): GoodsInfo => ({
   parentfullname: '', gid: 0, brandid: 0, barcode: '', brandfullname: '', barcode_style: '', batchno: 0, batchwarndays: '',
   code: '', createtime: '', dscrpt: '', easycode: '', flag: 0, fullname: '', hasgoodsext: 0, ifzz: 0, isextend: 0, isnew: 0,

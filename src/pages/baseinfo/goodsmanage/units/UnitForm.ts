@@ -33,7 +33,7 @@ export class UnitForm {
       const saved = await this.sender.send<Unit>({ data, bastype: 'unit' }, !uid)
       showToast('保存成功！')
       this.unitdia = false
-      // Which unit is the default is no field of the record.
+      // The record can't make the unit the default one: that takes a call of its own.
       if (isdefault) await goodsService.setDefaultUnit({ uid: saved.data.uid })
       this.page.getData()
     })

@@ -4,13 +4,13 @@ export interface Unit {
   fullname: string
   remark?: string
   easycode?: string
-  /** 1: new goods start with it. */
+  /** 1: the default unit, with which new products start. */
   isdefault?: number
-  /** What it usually holds. */
+  /** How many base units it usually holds. */
   unitrate?: number
 }
 
-/** A unit in a group. The service keeps whatever else its row carries. */
+/** A unit in a group. The record has more fields, which go back to the service as they came. */
 interface UnitGroupDetail {
   uid: number
   ufullname: string
@@ -19,43 +19,44 @@ interface UnitGroupDetail {
   unittype?: number
   usetype?: number
   ufixedname?: string
-  /** The unit's place among those offered. */
+  /** The unit's place in the picker. */
   arrindex?: number
   /** A unit was chosen for the row. */
   checkchange?: boolean
 }
 
-/** Units that goods often have together. */
+/** Units that products often have together. */
 export interface UnitGroup {
   id: number
   fullname: string
   detailnames?: string
   detailunitrates?: string
-  /** The base unit first. */
+  /** The base unit comes first. */
   details: UnitGroupDetail[]
 }
 
-/** The base unit's row, that of the first auxiliary unit, or a further one. */
+/** The row of the base unit, of the first auxiliary unit, or of a further one. */
 type UnitRow = 'base' | 'first' | UnitGroupDetail
 
 const auxiliary = (number: number) => `辅助单位${number}`
 
 const isRate = (unitrate: unknown) => Number(unitrate) >= 1
 
-/** A unit group being put together: the base unit, the first auxiliary unit, and further ones. */
+/** The form for a unit group: the base unit, the first auxiliary unit, and further ones. */
 export class UnitGroupForm {
   goodsarr: [base?: UnitGroupDetail, first?: UnitGroupDetail] = []
   /** Base units in one of the first auxiliary unit. */
   unit1rate: number | string = ''
   unitarray: UnitGroupDetail[] = []
 
-  /** The wheel with the company's units is open for one of the rows. */
+  /** The picker with the company's units is open. */
   choosingUnit = false
+  /** The row for which a unit is being chosen. */
   choosing: UnitRow = 'base'
 
   private constructor(readonly id: number, public fullname: string, private readonly usualRate: 1 | '') {}
 
-  /** `usualRate` is what a chosen unit holds until something else is typed. */
+  /** `usualRate` is the rate of a chosen unit until another one is typed. */
   static blank(usualRate: 1 | '') {
     return new UnitGroupForm(0, '', usualRate)
   }
@@ -75,13 +76,13 @@ export class UnitGroupForm {
     this.choosingUnit = true
   }
 
-  /** The unit that the row has now. */
+  /** The unit that the row has so far. */
   get chosen(): UnitGroupDetail | undefined {
     if (typeof this.choosing === 'object') return this.choosing
     return this.goodsarr[this.choosing === 'base' ? 0 : 1]
   }
 
-  /** `arrindex` is its place on the wheel. */
+  /** Takes the unit that was chosen in the picker, where `arrindex` is its place. */
   take(unit: Unit, arrindex: number) {
     if (this.choosing === 'base') this.setBase(unit)
     else if (this.choosing === 'first') this.setFirst(unit)
@@ -114,7 +115,7 @@ export class UnitGroupForm {
     this.unitarray.forEach((row, at) => row.ufixedname = auxiliary(at + 2))
   }
 
-  /** The rows as they are sent. */
+  /** All rows, as they are saved. */
   get details(): UnitGroupDetail[] {
     const [base, first] = this.goodsarr
     return [...base ? [base] : [], ...first ? [{ ...first, unitrate: this.unit1rate }] : [], ...this.unitarray]
@@ -129,7 +130,7 @@ export class UnitGroupForm {
     return new Set(this.details.map(({ ufullname }) => ufullname)).size < this.details.length
   }
 
-  /** What the service stores. */
+  /** The request that saves the group. */
   get request() {
     const { id, fullname, details } = this
     return { data: { info: { id, fullname }, details }, bastype: 'goodsunittemplate' }

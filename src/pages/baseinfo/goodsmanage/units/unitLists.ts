@@ -3,7 +3,7 @@ import { baseinfoService } from '@/services/baseinfoService'
 
 const whole = { orders: '', parid: 0, pagetype: '', displaytype: '', pagerow: 9999, pagenumber: 0 }
 
-/** The company's units, or the groups that it made of them. */
+/** All units of the company, or all its unit groups. */
 export const fetchAll = <T extends object>(bastype: 'unit' | 'goodsunittemplate', conditions: object = {}) =>
   baseinfoService.BaseinfoManager<ListReply<T>>({ method: 'getlist', data: {
     reportparam: whole,
