@@ -1,59 +1,47 @@
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { NoAnswer } from '@/services/ApiResult'
-import request from '@/services/request'
+import { fakeService } from '@/services/fakeService'
 import { HomeTab } from './index'
 
-afterEach(() => { vi.restoreAllMocks() })
-
-const settle = () => new Promise(resolve => setTimeout(resolve))
-
-/** Each call for the day's figures waits here for its answer; messages are never answered. */
 function home() {
-  const answers: ((sumdatasource: object) => Promise<unknown>)[] = []
-  vi.spyOn(request, 'post').mockImplementation((method) => {
-    return new Promise((resolve) => {
-      if (!method.endsWith('getdatalist')) return
-      answers.push((sumdatasource) => {
-        resolve({ type: 'normal', reqid: '', msg: '', data: { sumdatasource } as never })
-        return settle()
-      })
-    })
-  })
+  const calls = fakeService()
   const page = new HomeTab()
   page.onShow()
-  return { page, answers }
+  /** The calls for the day's figures. */
+  const asked = () => calls.filter(({ name }) => name === 'getdatalist')
+  const answer = (index: number, sumdatasource: object) => asked()[index]!.answer({ sumdatasource })
+  return { page, asked, answer }
 }
 
-test('figures that come while they are hidden show only when the operator wants them', async () => {
-  const { page, answers } = home()
+test('figures that arrive while they are hidden stay hidden until the operator shows them', async () => {
+  const { page, answer } = home()
   page.eyeClick()
-  await answers[0]!({ salecount: 3, totalmoney: 120.5, profit: null })
+  await answer(0, { salecount: 3, totalmoney: 120.5, profit: null })
   expect(page.todayData).toEqual({ salecount: '****', totalmoney: '****', profit: '****' })
   page.eyeClick()
   expect(page.todayData).toEqual({ salecount: 3, totalmoney: 120.5, profit: null })
 })
 
-test('a missing figure counts as 0, one left out keeps its last value, and a late answer changes nothing', async () => {
-  const { page, answers } = home()
+test('an empty figure shows as 0, a figure that the answer lacks keeps its last value, and a late answer is ignored', async () => {
+  const { page, answer } = home()
   expect(page.todayData).toEqual({ salecount: '–', totalmoney: '–', profit: '–' })
-  await answers[0]!({ salecount: 3, totalmoney: 120.5, profit: null })
+  await answer(0, { salecount: 3, totalmoney: 120.5, profit: null })
   expect(page.todayData).toEqual({ salecount: 3, totalmoney: 120.5, profit: 0 })
   page.onShow()
   page.onShow()
-  await answers[2]!({ salecount: 5, profit: 9 })
-  await answers[1]!({ salecount: 4, totalmoney: 1, profit: 1 })
+  await answer(2, { salecount: 5, profit: 9 })
+  await answer(1, { salecount: 4, totalmoney: 1, profit: 1 })
   expect(page.todayData).toEqual({ salecount: 5, totalmoney: 120.5, profit: 9 })
 })
 
-test('figures that could not be asked for anew are marked until they come', async () => {
-  const { page, answers } = home()
-  await answers[0]!({ salecount: 3, totalmoney: 120.5, profit: 9 })
-  vi.mocked(request.post).mockRejectedValueOnce(new NoAnswer())
+test('after a failed update the old figures are marked as outdated until new ones come', async () => {
+  const { page, asked, answer } = home()
+  await answer(0, { salecount: 3, totalmoney: 120.5, profit: 9 })
   page.onShow()
-  await settle()
+  await asked()[1]!.fail(new NoAnswer())
   expect(page).toMatchObject({ outdated: true, todayData: { salecount: 3 } })
   page.onShow()
-  await answers[1]!({ salecount: 4 })
+  await answer(2, { salecount: 4 })
   expect(page).toMatchObject({ outdated: false, todayData: { salecount: 4 } })
 })
 

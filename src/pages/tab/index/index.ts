@@ -14,11 +14,11 @@ import { defaultHomeMenu, defaultOthersMenu } from './defaultMenus'
 
 type Figures = Record<'salecount' | 'totalmoney' | 'profit', unknown>
 
-/** Not known yet, which is not 0. */
+/** Figures that were not loaded show as a dash, as 0 could be taken for the real figure. */
 const none: Figures = { salecount: '–', totalmoney: '–', profit: '–' }
 const masked: Figures = { salecount: '****', totalmoney: '****', profit: '****' }
 
-/** What can be searched for, each with its list. */
+/** The kinds of records to search, each with the page that lists them. */
 const searches = { 商品: 'goodsmanage', 客户: 'customermanage', 供应商: 'suppliermanage' }
 type Searched = keyof typeof searches
 
@@ -36,12 +36,12 @@ function todaysSales() {
 }
 
 export class HomeTab extends BasePage {
-  /** The figures last received. They stay while the ones on screen are hidden. */
+  /** The figures last received, also while the operator hides them. */
   sumdatasrouce = { ...none }
   todayData = { ...none }
-  /** The figures on screen are those of before: asking for today's has failed. */
+  /** The last update failed: the figures on the screen are older. */
   outdated = false
-  /** Also the name of the eye's glyph: open or closed. */
+  /** Whether the figures show or are hidden; also the name of the button's glyph, an open or a closed eye. */
   dataEye: 'xianshishuju' | 'yincangshuju' = 'xianshishuju'
   NewmessageNo = 0
   searchKey = ''

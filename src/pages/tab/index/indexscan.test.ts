@@ -2,33 +2,31 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { ScannedProduct } from '@/base/BaseScanGoods'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
-import request from '@/services/request'
+import { type Call, fakeService, settled } from '@/services/fakeService'
 import { tools } from '@/store/tools'
 import { ScanGoodsSelector } from '../../selector/scangoodsselector'
 import { ScanTab } from './indexscan'
 
-/** By barcode: a hammer; a coat in two sizes. */
+/** The rows that the service finds by each barcode: a hammer, and a coat in two sizes. */
 const found: Record<string, object[]> = {
   1: [{ gid: 1, uid: 1, fullname: '锤子' }],
   2: [{ gid: 2, uid: 1, deal1id: 5, fullname: 'M' }, { gid: 2, uid: 1, deal1id: 6, fullname: 'L' }],
 }
-const answers: (() => void)[] = []
-const answerAll = () => new Promise((done) => {
-  answers.splice(0).forEach(answer => answer())
-  setTimeout(done)
-})
+/** The lookups, which stay open until `answerAll`. */
+let calls: Call[]
+
+async function answerAll() {
+  for (const { data, answer, fail } of calls.splice(0)) {
+    if (data.barcodes === 'refused') void fail(new ApiResult('error', '不行'))
+    else void answer(structuredClone(found[data.barcodes] ?? []))
+  }
+  await settled()
+}
 
 beforeEach(() => {
-  answers.length = 0
   feedback.dialogs = []
   vi.spyOn(tools, 'playMusic').mockReturnValue()
-  vi.spyOn(request, 'post').mockImplementation((_method, sent) => {
-    const { barcodes } = sent as { barcodes: string }
-    return new Promise((resolve, reject) => answers.push(() => {
-      if (barcodes === 'refused') reject(new ApiResult('error', '不行'))
-      else resolve({ type: 'normal', reqid: '', msg: '', data: structuredClone(found[barcodes] ?? []) as never })
-    }))
-  })
+  calls = fakeService()
 })
 
 function shown<T extends ScanTab | ScanGoodsSelector>(Page: new () => T): T {
@@ -46,7 +44,7 @@ async function scan(page: ScanTab | ScanGoodsSelector, ...codes: string[]) {
 const listed = (page: { datasource: ScannedProduct[] }) =>
   page.datasource.map(({ fullname, inputqty, _checked }) => [fullname, inputqty, _checked])
 
-test('goods scanned again count up on top with their tick as it was; of several the operator ticks the wanted', async () => {
+test('products scanned again move up, count on and keep their tick; several products with one barcode start unticked', async () => {
   const page = shown(ScanGoodsSelector)
   await scan(page, ' 1\r\n', '2')
   expect(listed(page)).toEqual([['M', 1, false], ['L', 1, false], ['锤子', 1, true]])
@@ -61,16 +59,16 @@ test('goods scanned again count up on top with their tick as it was; of several 
   expect(finish.mock.calls).toMatchObject([[[{ fullname: '锤子', mqty: 3.5 }, { fullname: 'L', mqty: 1 }]]])
 })
 
-test('answers that come in another order count in the order of scanning', async () => {
+test('answers that come in another order are listed in the order of scanning', async () => {
   const page = shown(ScanGoodsSelector)
   for (const code of ['1', 'refused', '2']) void page.searchGoodsByBarcode(code)
-  answers.reverse()
+  calls.reverse()
   await answerAll()
   expect(listed(page)).toEqual([['M', 1, false], ['L', 1, false], ['锤子', 1, true]])
   expect(feedback.notice.text).toBe('商品 refused 查询失败：不行')
 })
 
-test('the scan tab counts nothing, and hands on in the order of first scanning', async () => {
+test('the scan tab counts no quantities, and gives the bill its products in the order of their first scan', async () => {
   const page = shown(ScanTab)
   await scan(page, '1', '2', '1')
   expect(listed(page)).toEqual([['锤子', undefined, true], ['L', undefined, false], ['M', undefined, false]])
@@ -83,7 +81,7 @@ test('the scan tab counts nothing, and hands on in the order of first scanning',
   expect(open.mock.calls).toMatchObject([['saleorderdraft', { list: [{ fullname: 'L' }, { fullname: '锤子' }] }]])
 })
 
-test('a page that has gone to the background takes nothing more, and begins anew', async () => {
+test('the scan tab ignores answers that come after it was left, and is empty when it shows again', async () => {
   const page = shown(ScanTab)
   await scan(page, '1')
   void page.searchGoodsByBarcode('2')
@@ -96,7 +94,7 @@ test('a page that has gone to the background takes nothing more, and begins anew
   expect(feedback.notice.text).toBe('请选择商品')
 })
 
-test('what was counted stays while the goods of an unknown code are created', async () => {
+test('the list stays while a product for an unknown barcode is created, which is then added', async () => {
   const page = shown(ScanGoodsSelector)
   await scan(page, '1')
   page.onHide()
@@ -106,7 +104,7 @@ test('what was counted stays while the goods of an unknown code are created', as
   expect(listed(page)).toEqual([['M', 1, false], ['L', 1, false], ['锤子', 1, true]])
 })
 
-test('answers that come while a quantity is being typed leave it to the goods it is for', async () => {
+test('answers that come while a quantity is being typed don\'t move that quantity to another product', async () => {
   const page = shown(ScanGoodsSelector)
   await scan(page, '1')
   const opened = vi.spyOn(page, 'typeQty')
@@ -118,7 +116,7 @@ test('answers that come while a quantity is being typed leave it to the goods it
   expect(listed(page)).toEqual([['锤子', 2, true], ['M', 1, false], ['L', 1, false]])
 })
 
-test('the camera looks on while a code is looked up, and rests while one is asked about', async () => {
+test('the camera reads on while a code is looked up, and pauses while the page asks about an unknown one', async () => {
   const page = shown(ScanTab)
   void page.searchGoodsByBarcode('9')
   expect(page.isCameraReading).toBe(true)

@@ -1,6 +1,6 @@
 import { BaseScanGoods, type ScannedProduct } from '@/base/BaseScanGoods'
 
-/** Starts a bill with scanned goods. Every showing begins with an empty list. */
+/** Starts a bill with scanned goods. The list is empty each time the page shows. */
 export class ScanTab extends BaseScanGoods {
   override onHide() {
     super.onHide()
@@ -8,7 +8,7 @@ export class ScanTab extends BaseScanGoods {
     this.selectedGoodsIndexes.clear()
   }
 
-  /** Nothing is counted here: the bill asks for the quantities. */
+  /** Scans are not counted here, unlike in the base class: the operator types the quantities in the bill. */
   override onSearchResult(rows: ScannedProduct[]) {
     for (const row of rows) this.putOnTop(row, rows.length === 1)
   }

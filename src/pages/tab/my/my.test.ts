@@ -18,7 +18,7 @@ beforeEach(() => {
   answers = {}
   fakeService(({ name }) => answers[name])
   vi.spyOn(tools, 'speak').mockReturnValue()
-  // Ends a toast of the test before.
+  // Removes a message that the test before left on the screen.
   showLoading()
   hideLoading()
 })
@@ -40,7 +40,7 @@ test.each([
   expect(page.menu.map(({ title }) => title)).toEqual(titles)
 })
 
-test('counts and speaks of unread messages at every show; the answer to an earlier one is out of date', async () => {
+test('each time the tab shows, it counts and announces the unread messages; a late answer is ignored', async () => {
   const page = new SettingsTab()
   let answerLate!: (data: unknown) => void
   answers.getmessagelist = new Promise(resolve => answerLate = resolve)
@@ -66,7 +66,7 @@ test.each([
   ['getopconfig', new ApiResult('error', '服务器端返回错误格式'), '服务器端返回错误格式'],
   ['getopconfig', new ApiResult('error', '没有权限', undefined, '', true), ''],
   ['getcustomerexclusiveservice', new ApiResult('error'), ''],
-])('a failed %s keeps what is shown and is told once', async (method, failure, text) => {
+])('after a failed %s the page keeps what it shows', async (method, failure, text) => {
   const page = new SettingsTab()
   const known = { userinfo: { logoimg: '/a.png' }, opInfo: { opname: '何静' }, contact: { qq: '1', cellphone: '2' } }
   Object.assign(page, known)
@@ -77,7 +77,7 @@ test.each([
   expect(feedback.notice.text).toBe(text)
 })
 
-test('the login page opens once nothing of the operator is left', () => {
+test('signing out clears the stored sign-in before the login page opens', () => {
   Request.setToken('session', 'token')
   for (const key of ['_productv', '_username', '_pwdsign', 'loginstatus']) writeStored(key, 'x')
   const opened = vi.mocked(navigation.relaunchPage).mockImplementation(() => {
@@ -88,7 +88,7 @@ test('the login page opens once nothing of the operator is left', () => {
   expect(opened).toHaveBeenCalledExactlyOnceWith({ name: 'login', data: {} })
 })
 
-test('a call that cannot be placed is told; a number that comes as a figure can be called', async () => {
+test('says so when a phone call fails; a phone number that comes as a figure can be called', async () => {
   const page = new SettingsTab()
   page.openContact()
   expect(feedback.notice.text).toBe('暂无客服电话')

@@ -57,7 +57,7 @@ export class SettingsTab extends BasePage {
       ({ data }) => Object.assign(this.opInfo, data?.detail),
       error => this.showFailure(error, '获取操作员信息失败'),
     )
-    // Without an answer the numbers known so far stand.
+    // Without an answer the contact received earlier stays, and nobody is told.
     void this.take('contact', user.getCustomerExclusiveService(), ({ data }) => this.contact = data ?? this.contact)
     void this.getMessage()
   }
@@ -91,7 +91,7 @@ export class SettingsTab extends BasePage {
     if (this.qqnumber) tools.openQQ(this.qqnumber)
   }
 
-  /** The login page signs in by itself with what is still stored: it opens last. */
+  /** The stored sign-in has to be gone before the login page opens, which would sign in with it. */
   logout() {
     Request.clearLocalStorage()
     Request.clearToken()

@@ -1,12 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
 import { NoAnswer } from '@/services/ApiResult'
-import request from '@/services/request'
+import { fakeService } from '@/services/fakeService'
 import { Rebuild } from './rebuild'
 
 const chosen = (page: Rebuild) => page.options.filter(({ checked }) => checked).map(({ value, disabled }) => disabled ? `(${value})` : value).join(' ')
 
-/** In brackets: taken along by another choice. */
+/** Entries in brackets are cleared along with another one, and can't be tapped. */
 test.each([
   ['goods', '(draft) (inistock) goods'],
   ['inistock goods goods', ''],
@@ -20,9 +20,9 @@ test.each([
   expect(chosen(page)).toBe(expected)
 })
 
-test('one rebuild runs at a time, only with the password typed twice, and none while its success is being read', async () => {
+test('a rebuild needs the password twice, and another tap does nothing until the page has closed', async () => {
   vi.useFakeTimers()
-  const post = vi.spyOn(request, 'post').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { result: 'ok' } as never })
+  const calls = fakeService({ reuild: { result: 'ok' } })
   const page = new Rebuild()
   const back = vi.spyOn(page, 'onBackClick').mockReturnValue()
   for (const [password, passwordconfirm, text] of [
@@ -44,36 +44,36 @@ test('one rebuild runs at a time, only with the password typed twice, and none w
   expect(back).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(100)
   expect(back).toHaveBeenCalledOnce()
-  expect(post.mock.calls).toEqual([['qx.erp.bll.profilerebuilder.reuild', {
+  expect(calls).toMatchObject([{ method: 'qx.erp.bll.profilerebuilder.reuild' }])
+  expect(calls[0]!.data).toEqual({
     pagetype: 'erp', password: 'a', passwordconfirm: 'a',
     draftenable: false, inistockenable: true, dhopenable: true, iniarapenable: true, openable: true, membercardenable: false,
     draft: true, inistock: false, iniarap: false, iniaccount: false, goods: false, dealer: false, dhop: false, clerk: false, op: false,
-  }]])
+  })
 })
 
-test('what may still run is not sent again unasked, from a page opened anew either; no lock outlives its page', async () => {
+test('a rebuild without an answer is only repeated if the operator agrees, also on a page opened later', async () => {
   vi.useFakeTimers()
-  const post = vi.spyOn(request, 'post').mockReset()
+  let answer: object | undefined
+  const calls = fakeService(() => answer)
   const opened = () => Object.assign(new Rebuild(), { password: 'a', passwordconfirm: 'a' })
-  let lose!: (error: NoAnswer) => void
-  post.mockReturnValueOnce(new Promise((_answer, fail) => lose = fail))
   const left = opened()
   void left.clickSure()
   left.onUnload()
 
-  for (const [answer, calls] of [['cancel', 1], ['cancel', 1], ['confirm', 2]] as const) {
-    if (answer === 'confirm') post.mockResolvedValueOnce({ type: 'normal', reqid: '', msg: '', data: { result: 'ok' } as never })
+  for (const [choice, sent] of [['cancel', 1], ['cancel', 1], ['confirm', 2]] as const) {
+    answer = { result: 'ok' }
     const page = opened()
     void page.clickSure()
     await vi.advanceTimersByTimeAsync(0)
     expect(feedback.dialogs[0]?.confirmText).toBe('再次重建')
-    feedback.dialogs[0]!.answer(answer)
+    feedback.dialogs[0]!.answer(choice)
     await vi.advanceTimersByTimeAsync(0)
-    expect(post).toHaveBeenCalledTimes(calls)
-    expect(page.operationStatus.rebuild).toBe(answer === 'confirm')
+    expect(calls).toHaveLength(sent)
+    expect(page.operationStatus.rebuild).toBe(choice === 'confirm')
     page.onUnload()
     await vi.advanceTimersByTimeAsync(0)
     expect(page.operationStatus.rebuild).toBe(false)
-    lose(new NoAnswer())
+    void calls[0]!.fail(new NoAnswer())
   }
 })

@@ -2,7 +2,7 @@ import { BasePage } from '@/base/BasePage'
 import { NoAnswer } from '@/services/ApiResult'
 import request from '@/services/request'
 
-/** What can be cleared besides the bills, each with what can't be kept without it. */
+/** What can be cleared besides the bills. `takes` lists what can't be kept once an entry is cleared. */
 const rebuildMenu = [
   { value: 'draft', name: '单据草稿' },
   { value: 'inistock', name: '库存期初' },
@@ -16,17 +16,17 @@ const rebuildMenu = [
 ]
 
 /**
- * A rebuild was sent and has not been answered: it may still run, or be done. Known here and not by the page,
- * which can be left and opened again meanwhile.
+ * A rebuild was sent and no answer has come: it may still run, or be done. This can't be a field of the page,
+ * which the operator may leave and open again meanwhile.
  */
 let unanswered = false
 
-/** Clears the company's bills, and whatever else the operator chooses. */
+/** Clears the company's bills, and other records that the operator chooses. */
 export class Rebuild extends BasePage {
   override title = '系统重建'
   password = ''
   passwordconfirm = ''
-  /** Chosen by hand. What another choice takes along is not: it goes when that one goes. */
+  /** The entries that the operator tapped, without those that these take along. */
   private picked: string[] = []
 
   get disabled() {
@@ -73,7 +73,7 @@ export class Rebuild extends BasePage {
       const { data } = await this.send()
       if (data?.result !== 'ok') return
       this.showMessage('重建成功！')
-      // Until the page has gone, another tap would clear what others enter meanwhile.
+      // Keeps the button locked until the page closes: a second rebuild would clear what colleagues have entered since.
       await this.pause(2000)
       this.onBackClick()
     })
@@ -88,7 +88,7 @@ export class Rebuild extends BasePage {
       return reply
     }
     catch (error) {
-      // A refusal of this one says nothing about the one before.
+      // A refusal ends this rebuild, but an earlier one without an answer may still run.
       unanswered = before || error instanceof NoAnswer
       throw error
     }

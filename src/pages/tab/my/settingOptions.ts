@@ -3,7 +3,7 @@ import { ConfigType } from '@/core/print/records'
 
 export interface PrintMenuEntry { id: number, billtype: number, title: string, configType: number }
 
-/** What can be printed, each with a template of its own. */
+/** The bills and statements that can be printed. Each type has its own template. */
 export const printMenu: readonly PrintMenuEntry[] = ([
   [BillType.Sale, '销售单'],
   [BillType.Delivery, '发货单'],

@@ -8,7 +8,7 @@ import { offerUpdate } from '@/store/update'
 export class About extends BasePage {
   override title = '关于'
   readonly version = Request.appVersion
-  /** An earlier look has found a newer version. */
+  /** A check has found a newer version, now or earlier. */
   newer = false
 
   override onLoad(query?: PageQuery) {

@@ -2,18 +2,18 @@ import type { PageQuery } from '@/platform/pages'
 import { CodePage } from '@/base/CodePage'
 import { user } from '@/services/user'
 
-/** Binds a phone to the operator who is signed in, or gives a forgotten password a successor. */
+/** Binds a phone to the operator who is signed in, or replaces a forgotten password. */
 export class BindPhone extends CodePage {
   override title = '绑定手机'
   resetPwdAndOp = false
   smscode = ''
   password = ''
-  /** What was read in the picture. */
+  /** The characters that the operator reads in the picture. */
   vcode = ''
   /** The picture as base64 text. */
   img = ''
 
-  // Server tokens, each sent back with the code that belongs to it.
+  // Tokens of the service. Each is sent back together with the code to which it belongs.
   private vcode_s = ''
   private smscode_s = ''
   private md5n = ''

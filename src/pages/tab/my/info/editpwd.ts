@@ -1,7 +1,7 @@
 import { BasePage } from '@/base/BasePage'
 import { user } from '@/services/user'
 
-/** Gives the operator who is signed in another password. */
+/** Changes the password of the operator who is signed in. */
 export class EditPwd extends BasePage {
   override title = '重置密码'
   oldpwd = ''
@@ -12,7 +12,7 @@ export class EditPwd extends BasePage {
     if (this.pwd !== this.surepwd) return this.showMessage('两次输入密码不一样')
     return this.exclusive('save', async () => {
       await user.resetPwd({ oldpwd: this.oldpwd, pwd: this.pwd })
-      // The old password would be refused, were it sent again.
+      // The page closes, as the old password in its form no longer holds.
       this.finishWith('修改密码成功')
     })
   }

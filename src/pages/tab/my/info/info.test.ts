@@ -1,35 +1,43 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
-import { user } from '@/services/user'
+import { type Call, fakeService, settled } from '@/services/fakeService'
 import { Info } from './info'
 
-const reply = <T>(data: T) => Promise.resolve({ type: 'normal' as const, reqid: '', msg: '', data })
+/** What the service answers next to each method; a method without an answer stays open. */
+let answers: Record<string, unknown>
+let calls: Call[]
+const saved = () => calls.filter(({ name }) => name === 'saveconfigdatasource')
+
+beforeEach(() => {
+  answers = {
+    getconfigdatasource: { _companyinfo: { realcompanyname: '禾顺', oldcompanyname: '禾顺' } },
+    getopconfig: { detail: { opname: '何静' } },
+  }
+  calls = fakeService(answers)
+})
 
 async function opened() {
-  vi.spyOn(user, 'getOpConfig').mockReturnValue(reply({ detail: { opname: '何静' } }))
   const page = new Info()
   page.onLoad()
-  await vi.waitFor(() => expect(page.record).not.toBe('loading'))
+  await settled()
+  page.onReady()
   return page
 }
 
-test('a name that never came is not stored over the one that the company has', async () => {
-  vi.spyOn(user, 'getConfigDataSource').mockRejectedValueOnce(new ApiResult('error'))
-  const save = vi.spyOn(user, 'saveConfigDataSource')
+test('a company name that failed to load is not overwritten', async () => {
+  answers.getconfigdatasource = new ApiResult('error')
   const page = await opened()
   expect(page.loadFailure).toBe('获取用户信息失败')
   page.enterblur()
-  expect(save).not.toHaveBeenCalled()
+  expect(saved()).toEqual([])
 })
 
-test('leaving waits for a name that is being stored, and asks where it was refused', async () => {
-  vi.spyOn(user, 'getConfigDataSource').mockReturnValue(reply({ _companyinfo: { realcompanyname: '禾顺', oldcompanyname: '禾顺' } }))
-  const save = vi.spyOn(user, 'saveConfigDataSource').mockRejectedValueOnce(new ApiResult('error')).mockReturnValue(reply({}))
+test('leaving waits for a name that is being stored, and asks if the service refused it', async () => {
+  answers.saveconfigdatasource = new ApiResult('error')
   const page = await opened()
   const finish = vi.spyOn(page, 'finish').mockReturnValue()
   page.userInfo.realcompanyname = '禾顺五金'
-  page.setDataChanged(true)
   page.enterblur()
   const leaving = page.clickSure()
   await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
@@ -37,36 +45,29 @@ test('leaving waits for a name that is being stored, and asks where it was refus
   feedback.dialogs[0]!.answer('cancel')
   await leaving
 
+  answers.saveconfigdatasource = {}
   page.enterblur()
   await page.clickSure()
-  expect(save).toHaveBeenLastCalledWith({ _companyinfo: { realcompanyname: '禾顺五金', oldrealcompanyname: '禾顺' } })
+  expect(saved().at(-1)!.data).toEqual({ _companyinfo: { realcompanyname: '禾顺五金', oldrealcompanyname: '禾顺' } })
   expect(finish).toHaveBeenCalledOnce()
 })
 
-test('a name whose answer takes long holds nobody back', async () => {
-  vi.spyOn(user, 'getConfigDataSource').mockReturnValue(reply({ _companyinfo: { realcompanyname: '禾顺' } }))
-  let answer!: () => void
-  vi.spyOn(user, 'saveConfigDataSource').mockReturnValue(new Promise(resolve => answer = () => resolve(reply({}) as never)))
+test('leaving asks if storing a name takes long; once the name is stored, the question goes and the page closes', async () => {
   const page = await opened()
-  page.onReady()
   const finish = vi.spyOn(page, 'finish').mockReturnValue()
   page.userInfo.realcompanyname = '大昌'
   page.enterblur()
   void page.clickSure()
   void page.clickSure()
   await vi.waitFor(() => expect(feedback.dialogs).toMatchObject([{ title: '正在保存，确定退出吗?' }]))
-  // Once it is stored there is nothing left to ask.
-  answer()
+  await saved()[0]!.answer({})
   await vi.waitFor(() => expect(finish).toHaveBeenCalledOnce())
   expect(feedback.dialogs).toEqual([])
 })
 
-test('a refused company name is still asked about after another name was stored', async () => {
-  vi.spyOn(user, 'getConfigDataSource').mockReturnValue(reply({ _companyinfo: { realcompanyname: '禾顺' } }))
-  vi.spyOn(user, 'saveConfigDataSource').mockRejectedValue(new ApiResult('error', '公司名称已存在'))
-  vi.spyOn(user, 'changeOpName').mockReturnValue(reply({}))
+test('a refused company name still counts as unsaved after the operator\'s name was stored', async () => {
+  Object.assign(answers, { saveconfigdatasource: new ApiResult('error', '公司名称已存在'), changeopname: {} })
   const page = await opened()
-  page.onReady()
   page.userInfo.realcompanyname = '大昌'
   page.enterblur()
   page.opInfo.opname = '何静静'

@@ -3,13 +3,14 @@ import type { PageQuery } from '@/platform/pages'
 import request from '@/services/request'
 import { type CompanyInfo, type OperatorInfo, user } from '@/services/user'
 
-/** Who the company and the operator are. Each change is stored as soon as it is made. */
+/** Names, phones and picture of the company and the operator. Each change is stored at once. */
 export class Info extends RecordPageBase {
   override title = '个人信息'
   userInfo: CompanyInfo = {}
   opInfo: OperatorInfo = {}
-  /** The name that is open for editing. */
+  /** The company's name is open for editing. */
   enterfocus = false
+  /** The operator's name is open for editing. */
   userfocus = false
   /** The names as the service has them. */
   private stored = { company: '', operator: '' }
@@ -23,7 +24,7 @@ export class Info extends RecordPageBase {
     return this.names
   }
 
-  /** A name is stored while the operator goes on to the next one. */
+  /** A page that is busy takes no input. Here the operator may edit one name while the other is being stored. */
   override get busy() {
     return false
   }
@@ -53,7 +54,7 @@ export class Info extends RecordPageBase {
     this.store('operator', 'userfocus', '修改用户名', () => user.changeOpName({ opname }))
   }
 
-  /** A name that was not stored stays open in its field, whatever becomes of the other one. */
+  /** If a name can't be stored, its field opens again and the page keeps asking before it is left. */
   private store(name: 'company' | 'operator', field: 'enterfocus' | 'userfocus', doing: string, send: () => Promise<unknown>) {
     const typed = this.names[name]
     const end = this.exclusive(name, async () => {
@@ -85,7 +86,7 @@ export class Info extends RecordPageBase {
     this.openView('bindphone')
   }
 
-  /** A newly bound phone takes the place of the old one. */
+  /** The operator replaces the phone by binding another one. */
   unbindPhone() {
     this.openView('bindphone', { unbind: true })
   }
@@ -100,7 +101,7 @@ export class Info extends RecordPageBase {
     if (viewname === 'bindphone' && phone) this.opInfo.phonenumber = phone
   }
 
-  /** Whoever shows the names next asks for them at once: they wait for one that is just being stored. */
+  /** The page below asks for the names as soon as it shows, so a name that is being stored has to arrive first. */
   protected override async mayLeave() {
     await this.waitAMoment(this.saving)
     return await super.mayLeave(super.busy) || !this.dataChanged

@@ -1,41 +1,39 @@
-import { afterEach, expect, test, vi } from 'vitest'
-import { PageParamStore } from '@/core/PageParamStore'
+import { expect, test, vi } from 'vitest'
+import { openedPage } from '@/core/openedPage'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
-import request from '@/services/request'
+import { fakeService, settled } from '@/services/fakeService'
 import { MessageCentre } from './message'
 import { PageHomeMsg } from './messagelist'
 
-afterEach(() => { vi.restoreAllMocks() })
-
-const settle = () => new Promise(resolve => setTimeout(resolve))
-const reply = (data: object) => ({ type: 'normal' as const, reqid: '', msg: '', data: data as never })
 const message = (msgtype: string, title: string, modifytime: string, flag = 0) => ({ id: 1, msgtype, title, modifytime, flag, param: '' })
 
-test('each category tells of its newest unread message; without an answer the last figures stay', async () => {
-  const answer = vi.spyOn(request, 'post').mockRejectedValueOnce(new ApiResult('error'))
+test('each category shows its newest unread message, and keeps it when the next answer brings none', async () => {
+  const answers: Record<string, unknown> = { getmessagelist: new ApiResult('error') }
+  fakeService(answers)
   const page = new MessageCentre()
   const shown = async () => {
     page.onShow()
-    await settle()
+    await settled()
     return page.categories.map(({ unread, newMsg, newmsgtime }) => [unread, newMsg, newmsgtime].join('|'))
   }
   expect(await shown()).toEqual(Array(4).fill('0|加载失败|'))
 
   const nothing = '0|暂时没有新消息|'
-  answer.mockResolvedValueOnce(reply({ datasource: [
+  answers.getmessagelist = { datasource: [
     message('mallorder_submit', 'A', '2026-12-25 09:00:00'),
     message('mallorder_submit', 'B', '2026-12-25 09:00:00'),
     message('mallorder_submit', 'older', '2026-12-24 23:59:59'),
     message('mallorder_submit', 'read', '2026-12-25 10:00:00', 1),
     message('buyorder_submit', 'read', '2026-12-25 10:00:00', 1),
     message('else', 'C', '2026-12-25 10:00:00'),
-  ] }))
+  ] }
   const known = [nothing, nothing, '3|B|2026-12-25', nothing]
   expect(await shown()).toEqual(known)
-  answer.mockResolvedValueOnce(reply({ datasource: [] })).mockResolvedValueOnce(reply({}))
-  expect(await shown()).toEqual(known)
-  expect(await shown()).toEqual(known)
+  for (const answer of [{ datasource: [] }, {}]) {
+    answers.getmessagelist = answer
+    expect(await shown()).toEqual(known)
+  }
 })
 
 test.each([
@@ -47,28 +45,27 @@ test.each([
   ['manage_submit', 'yesterday'],
   ['saleorder_submit', ''],
   ['else', '{"billid":7}'],
-])('a message of %s about %s leads to %s', async (msgtype, param, view?: string, data?: object) => {
-  const post = vi.spyOn(request, 'post').mockResolvedValue(reply({ success: true }))
+])('a message of type %s about %s opens %s', async (msgtype, param, view?: string, data?: object) => {
+  const calls = fakeService({ setmessagesflag: { success: true } })
   const page = new PageHomeMsg()
   const openView = vi.spyOn(page, 'openView').mockReturnValue()
   const row = { ...message(msgtype, 'A', '2026-12-25 09:00:00'), param }
   page.viewDetail(row)
-  await settle()
+  await settled()
   page.viewDetail(row)
-  expect(post.mock.calls).toEqual([['qx.erp.bll.api.messageserver.setmessagesflag', { id: ['1'], flag: 1 }]])
+  expect(calls).toMatchObject([{ method: 'qx.erp.bll.api.messageserver.setmessagesflag', data: { id: ['1'], flag: 1 } }])
   expect(row.flag).toBe(1)
   expect(openView.mock.calls).toEqual(view ? [[view, data], [view, data]] : [])
 })
 
-test('a message that could not be marked stays unread, and the list asks for its category alone', async () => {
-  const post = vi.spyOn(request, 'post').mockResolvedValueOnce(reply({ datasource: [], rowcount: 0 })).mockRejectedValue(new ApiResult('error', '没有权限'))
-  const page = new PageHomeMsg()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ type: 'manage_submit', title: '经营概况', onlyshowNew: false })) })
+test('the list asks for the messages of its category, and one that could not be marked as read stays unread', async () => {
+  const calls = fakeService({ setmessagesflag: new ApiResult('error', '没有权限') })
+  const page = openedPage(PageHomeMsg, { type: 'manage_submit', title: '经营概况', onlyshowNew: false })
   expect(page.title).toBe('经营概况')
-  expect(post.mock.calls[0]![1]).toMatchObject({ conditionparam: { msgtype: 'manage_submit', showline: true } })
+  expect(calls[0]!.data).toMatchObject({ conditionparam: { msgtype: 'manage_submit', showline: true } })
   const row = message('else', 'A', '2026-12-25 09:00:00')
   page.viewDetail(row)
-  await settle()
+  await settled()
   expect(row.flag).toBe(0)
   expect(feedback.notice.text).toBe('没有权限')
 })

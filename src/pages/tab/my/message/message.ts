@@ -11,17 +11,17 @@ const categories = [
 
 const timeOf = ({ modifytime }: MessageRecord) => date(modifytime, 'yyyyMMddhhmmss')
 
-/** The company's messages by what they are about, each kind with its newest unread one. */
+/** The categories of the company's messages, each with its newest unread message. */
 export class MessageCentre extends BasePage {
   override title = '消息列表'
-  /** None before the first answer. */
+  /** Undefined until the first answer has come. */
   MsgData?: MessageRecord[]
   loading = false
 
   get categories() {
     return categories.map((category) => {
       const unread = this.MsgData?.filter(message => message.msgtype === category.type && isUnread(message)) ?? []
-      // Of two at one time the later row is the newer one.
+      // Of two messages with the same time, the later row is the newer one.
       const newest = unread.reduce<MessageRecord | undefined>((last, message) =>
         last && timeOf(last) > timeOf(message) ? last : message, undefined)
       return { ...category, unread: unread.length, newMsg: newest?.title ?? this.nothingNew, newmsgtime: date(newest?.modifytime, 'yyyy-MM-dd') }

@@ -4,11 +4,11 @@ import { markRead, type MessageRecord } from '@/services/messages'
 import { ReportBase } from '../../../report/ReportBase'
 
 interface MessageRow extends MessageRecord {
-  /** All of a long message shows, not its first two lines alone. */
+  /** The whole text shows, not only its first two lines. */
   isshowall?: boolean
 }
 
-/** Where a message leads, by what it is about. */
+/** The page that opens the bill of a message, by the message's type. */
 const billViews: Record<string, string> = {
   saleorder_submit: 'saleorderdraft',
   buyorder_submit: 'buyorderdraft',
@@ -23,7 +23,7 @@ export class PageHomeMsg extends ReportBase<MessageRow> {
   override groupEnable = true
   override sortFields = ['modifytime']
 
-  /** This list knows neither report ids nor periods. */
+  /** Replaces the conditions of the base class: the service lists messages without a report id and a period. */
   override getParam() {
     const { type = '', title = this.title } = this._request_params
     this.title = title
@@ -43,11 +43,11 @@ export class PageHomeMsg extends ReportBase<MessageRow> {
       const { begindate = day, enddate = day } = about
       this.openView('saledetail', { begindate, enddate, type: 'bill' })
     }
-    // Without its id the page would begin a new bill.
+    // Without a bill's id the page would begin a new bill.
     else if (about.billid && billViews[row.msgtype]) this.openView(billViews[row.msgtype]!, { billid: about.billid })
   }
 
-  /** Its mark goes. A word about it would lie over what the message leads to. */
+  /** Removes the mark "新". Success isn't announced, as the notice would cover the page that the message opens. */
   private async read(row: MessageRow) {
     try {
       if (await markRead(row)) row.flag = 1

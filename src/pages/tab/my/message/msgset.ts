@@ -1,6 +1,6 @@
 import { BasePage } from '@/base/BasePage'
 
-/** Whether and when the day's overview comes. The service has no place for it yet: both last as long as the page. */
+/** Whether the operator gets a daily overview, and when. The service can't store this yet: closing the page forgets it. */
 export class MessageSettings extends BasePage {
   override title = '消息设置'
   checked = true

@@ -4,7 +4,7 @@ import type { PageQuery } from '@/platform/pages'
 import { type GlobalPrintSettings, printService } from '@/services/printService'
 import { type PrintMenuEntry, printMenu } from '../settingOptions'
 
-/** How the whole company prints, and the way to the template of each type. */
+/** How the whole company prints, with a menu of the templates for bills and statements. */
 export class PrintSettings extends BasePage {
   override title = '打印设置'
   readonly menu = printMenu
@@ -14,7 +14,7 @@ export class PrintSettings extends BasePage {
     super.onLoad(query)
     const { IsSelectConfig, RemotePrint, RemotePrintPoint } = config.getErpCfg()
     this.printConfig = {
-      // Not loaded is not off: what has no value isn't sent.
+      // A setting that was not loaded stays undefined: it isn't sent then, and saving doesn't switch it off.
       isselectconfig: IsSelectConfig === undefined ? undefined : Boolean(IsSelectConfig),
       remoteprint: RemotePrint === undefined ? undefined : Boolean(RemotePrint),
       remoteprintpoint: RemotePrintPoint,
@@ -22,7 +22,7 @@ export class PrintSettings extends BasePage {
     }
   }
 
-  /** A remote printer has to be chosen; that page writes it into the very same record. */
+  /** Remote printing needs a printer. The page that chooses it saves it together with the switches of `printConfig`. */
   onRemoteChange(on: boolean) {
     if (on) this.openView('remoteprint', { printConfig: this.printConfig })
   }
@@ -41,7 +41,7 @@ export class PrintSettings extends BasePage {
   }
 }
 
-/** The next print reads the company's configuration: it is fetched anew. */
+/** Stores the company's print settings, then reloads the configuration, which the next print reads. */
 export async function savePrintSettings(page: BasePage, settings: GlobalPrintSettings) {
   const { data } = await printService.saveGobalPrintConfig(settings)
   if (data?.result !== 'success') return

@@ -14,7 +14,7 @@ import { printService } from '@/services/printService'
 import request from '@/services/request'
 import { paperSize } from '../settingOptions'
 
-/** What the opener hands over. Only a print comes with the data to print. */
+/** The parameters of the page. `structure`, `printData`, `urlType` and `printed` only come with something to print. */
 interface PrintOrder {
   billtype: number
   configType: number | string
@@ -22,7 +22,7 @@ interface PrintOrder {
   structure?: PrintStructure
   printData?: PrintData
   urlType?: PrintKind
-  /** It went to a printer. */
+  /** Called once the data has gone to a printer. */
   printed?(): void
 }
 
@@ -41,10 +41,10 @@ export class PrintCommon extends RecordPageBase {
   readonly fontSizes = fontSizes
   readonly paperSize = paperSize
   printType: 'blueprint' | 'remoteprint' = 'remoteprint'
-  /** Whose size the wheel is choosing. */
+  /** The text whose font size is being chosen. */
   private sized?: { style?: PrintItem['style'] }
   sizeShow = false
-  /** The picture that its sheet is open for. */
+  /** The index of the picture that was tapped last, to replace, view or delete it. */
   checkIndex = 0
   maskshow = false
 
@@ -64,7 +64,7 @@ export class PrintCommon extends RecordPageBase {
     return !this.editing && Boolean(config.getErpCfg().RemotePrint) && Boolean(readStored('printDevice'))
   }
 
-  /** Rows of tiles. What always prints offers no choice. */
+  /** The fields and columns that can be switched on and off. Those that always print are left out. */
   get groups() {
     const { headerItems = [], bodyItem, footerItems = [] } = this.template
     const choices = <T extends { forcevisible?: unknown }>(items: T[]) => items.filter(item => !item.forcevisible)
@@ -96,7 +96,7 @@ export class PrintCommon extends RecordPageBase {
     return this.template.globalItems ?? []
   }
 
-  /** The choices for one print are gone with it. */
+  /** Only a template is stored. Choices for a single print are no unsaved input. */
   protected override get input() {
     return this.editing && this.template
   }
@@ -105,7 +105,7 @@ export class PrintCommon extends RecordPageBase {
     super.onLoad(query)
     this.obj = this._request_params.data ?? this.obj
     this.title = this.obj.title ?? '打印'
-    // A switch that was changed elsewhere holds from the next print on.
+    // Reloads the company's configuration, as colleagues may have changed the print settings.
     config.getErpCfg(true)
     void this.loadRecord(() => printService.getPrintConfig({ billtype: Number(this.obj.billtype) }), ({ result }) => {
       const template = result?.[0]
@@ -123,7 +123,7 @@ export class PrintCommon extends RecordPageBase {
     if (this.paperChecked) this.fitReceipt()
   }
 
-  /** A roll has no pages, and room for the most important columns only. */
+  /** A receipt roll has no pages, and room only for the columns that always print. */
   private fitReceipt() {
     for (const column of this.template.bodyItem?.cols ?? []) column.visible = Boolean(column.forcevisible && column.visible)
     this.template.showPageHeader = false
@@ -171,13 +171,13 @@ export class PrintCommon extends RecordPageBase {
     }, '图片上传失败')
   }
 
-  /** The same picture may stand in both places: only the one that was tapped goes. */
+  /** Removes the picture by its place, not by its address: the logo and the other picture may be the same file. */
   deleteUrl() {
     const item = this.pictures[this.checkIndex]
     if (item) item.imgSrc = ''
   }
 
-  /** On every page's header, or below the last one. */
+  /** Moves the company's second picture to the page header or the page footer. */
   radioChange(position: string) {
     const item = this.pictures[1]
     if (item) Object.assign(item, position === 'top-right' ? { position, printRepeat: 'first' } : { position, printRepeat: 'last' })
@@ -212,13 +212,13 @@ export class PrintCommon extends RecordPageBase {
     })
   }
 
-  /** The template is stored on the way: the print server takes pictures and paper from there. */
+  /** An example bill for the preview. Also stores the template: the print server takes its pictures and paper size from there. */
   private async example(): Promise<[PrintStructure, object]> {
     const { getPrintStructure } = await loadPrinting()
     const { billtype } = this.obj
     const [{ data }] = await Promise.all([
       printService.getPreviewBillinfo<BillDocument>({ billtype }),
-      // A refusal is told, and the example shown all the same.
+      // If the template is refused, the operator has been told, and the preview opens all the same.
       this.store().catch(() => {}),
     ])
     return [{ ...getPrintStructure(this.template, data.header as Row), billtype, code: billtype }, data]

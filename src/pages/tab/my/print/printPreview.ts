@@ -1,7 +1,7 @@
 import { BasePage } from '@/base/BasePage'
 import type { PageQuery } from '@/platform/pages'
 
-/** Shows how a print will look. Its address holds the session and stands nowhere but in the picture. */
+/** Shows a picture of the print. Its address contains the session key: use it for nothing but the picture. */
 export class PrintPreview extends BasePage {
   override title = '打印预览'
   src = ''

@@ -4,10 +4,10 @@ import type { PageQuery } from '@/platform/pages'
 import { tools } from '@/store/tools'
 import type { PrintBox } from './printset/boxprint'
 
-/** Where a print can go. Each entry stands for its own record, whatever it is called. */
+/** A printer to choose. Targets are compared as objects, because printers may share a name. */
 type Target = { kind: 'bluetooth' } | { kind: 'remote', printer: RemotePrinter } | { kind: 'box', printer: PrintBox }
 
-/** Chooses one of all printers: Bluetooth, on a desktop, or in a print box. */
+/** Chooses a printer: by Bluetooth, on a desktop computer or in a print box. */
 export class PrintDevice extends BasePage {
   override title = '选择打印机'
   bluetooth: Target = { kind: 'bluetooth' }
@@ -24,7 +24,7 @@ export class PrintDevice extends BasePage {
     ]
   }
 
-  /** The opener has what is to be printed: it gets the printer. */
+  /** Gives the chosen printer to the opener, which has the data to print. */
   print() {
     if (!this.chosen) return this.showMessage('请选择打印机！')
     const device = this._request_params.bluetoothItem

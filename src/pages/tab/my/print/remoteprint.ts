@@ -8,7 +8,7 @@ import { savePrintSettings } from './print'
 /** Chooses the desktop printer on which the company's bills print. */
 export class RemotePrint extends BasePage {
   override title = '远程打印设置'
-  /** The chosen printer's name, also when its computer is switched off just now. */
+  /** The name of the chosen printer. Its computer may be switched off: then `remoteprinters` lacks it. */
   checkval = ''
   pickerShow = false
 
@@ -22,7 +22,7 @@ export class RemotePrint extends BasePage {
     this.checkval = config.getErpCfg(true).RemotePrintPoint ?? ''
   }
 
-  /** Goes with the switches of the opener as they stand there. */
+  /** Saves the printer together with the switches on the page "打印设置", saved or not. */
   save() {
     const printConfig: GlobalPrintSettings = this._request_params.printConfig ?? { isblue: true }
     printConfig.remoteprintpoint = this.checkval

@@ -1,12 +1,14 @@
-/** A place for an advertising picture, as the service keeps it. */
+/** A place for an advertising picture, as the service stores it. */
 interface Slot {
   url: string
+  /** The place holds a picture. */
   ishowadd?: boolean
+  /** The place is empty. */
   ishowdelete?: boolean
   [more: string]: unknown
 }
 
-/** What the shop shows, with whatever else the service keeps there. */
+/** The shop's pictures, as the service stores them. Fields unknown here go back unchanged. */
 interface DisplayRecord {
   logo?: string
   imgs?: Slot[]
@@ -16,10 +18,10 @@ interface DisplayRecord {
 
 const PLACES = 4
 
-/** The pictures of the online shop: its logo, and up to four that advertise. Each keeps its place. */
+/** The pictures of the online shop: its logo and up to four advertising pictures. Removing one leaves its place free. */
 export class ShopPictures {
   readonly display: DisplayRecord & { logo: string, imgs: Slot[] }
-  /** Of the files chosen on this visit, by their places. */
+  /** The digests of the files chosen since the page opened, each at the place of its picture. */
   private readonly digests: string[] = []
 
   constructor(display: DisplayRecord) {

@@ -15,7 +15,7 @@ interface ShopOrderRow {
   _isGroupFirst?: boolean
 }
 
-/** Orders of the online shop that wait to become sales, or to be turned down. */
+/** Orders of the online shop that wait to be approved as sales, or turned down. */
 export class ShopOrder extends ReportBase<ShopOrderRow> {
   override title = '商城订单'
   override pageId = 'sale_order_track_mall'
@@ -37,7 +37,7 @@ export class ShopOrder extends ReportBase<ShopOrderRow> {
     }
   }
 
-  /** A message names one order. Whatever the operator asks for after that is about all of them. */
+  /** A message opens this list with a single order. Every later query asks for all orders again. */
   override doQuery() {
     delete this.conditionparam.billid
     super.doQuery()
@@ -61,7 +61,7 @@ export class ShopOrder extends ReportBase<ShopOrderRow> {
     })
   }
 
-  /** An order was turned down on its own page. */
+  /** The operator may have turned an order down on the page of the bill. */
   override onPageResult(data: unknown, viewname: string) {
     super.onPageResult(data, viewname)
     if (viewname === 'saleorderdraft') this.doQuery()

@@ -1,24 +1,26 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import type { Row } from '@/base/BasePage'
 import { config } from '@/core/config'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
+import { type Call, fakeService, settled } from '@/services/fakeService'
 import request from '@/services/request'
 import { ShopSet } from './shopset'
 
-const reply = (data: unknown) => ({ type: 'normal' as const, reqid: '', msg: '', data: data as never })
-const sent = (verb: string) => vi.mocked(request.post).mock.calls.filter(([method]) => method.endsWith(verb)).map(call => call[1] as Row)
+let answers: Record<string, unknown>
+let calls: Call[]
+const sent = (name: string) => calls.filter(call => call.name === name).map(({ data }) => data)
 
 beforeEach(() => {
   config.setCurentUser({ userinfo: { IsAdministrator: true } })
-  vi.spyOn(request, 'post').mockReset()
+  answers = { save: { success: true }, saveconfigdatasource: {} }
+  calls = fakeService(answers)
 })
 
 async function opened(settings: unknown) {
-  vi.mocked(request.post).mockResolvedValueOnce(reply(settings)).mockResolvedValue(reply({ success: true }))
+  answers.GetSettings = settings
   const page = new ShopSet()
   page.onLoad()
-  await vi.waitFor(() => expect(page.record).not.toBe('loading'))
+  await settled()
   return page
 }
 
@@ -26,7 +28,7 @@ test.each([
   ['浙江省宁波市海曙区望春路8号', '望春路8号', '浙江省宁波市海曙区', '望春路8号'],
   ['浙江省宁波市海曙区望春路8号', '长春路', '浙江省宁波市海曙区望春路8号', ''],
   ['浙江省宁波市海曙区', null, '浙江省宁波市海曙区', ''],
-])('the address %s (%s) is taken apart and goes back whole, with what the service keeps besides', async (addr, address, region, rest) => {
+])('the address %s with the part %s is split for editing, and saved whole together with the service\'s other settings', async (addr, address, region, rest) => {
   const deliveryinfo = { username: '王' }
   const page = await opened({
     MallLogistics: JSON.stringify({ returninfo: { addr, address, tel: 13800138000, id: 7 }, deliveryinfo }),
@@ -39,8 +41,8 @@ test.each([
   expect(JSON.parse(sysconfig.mall2bsettings)).toMatchObject({ theme: 'red', logo: '', imgs: [{ url: 'a.png', order: 1, ishowadd: true }, { url: '', order: 2 }, {}, {}] })
 })
 
-test('a new shop can be set up; settings that failed to load, or that can\'t be read, are not saved over', async () => {
-  const fresh = await opened(undefined)
+test('a shop without settings can be saved; settings that can\'t be read are not overwritten', async () => {
+  const fresh = await opened(null)
   await fresh.onSave()
   expect(sent('save')).toHaveLength(1)
   const damaged = await opened({ Mall2bSettings: '{' })
@@ -50,17 +52,17 @@ test('a new shop can be set up; settings that failed to load, or that can\'t be 
   expect(sent('saveconfigdatasource')).toEqual([])
 })
 
-test('switches start as the shop has them; a refused one goes back', async () => {
+test('a switch moves back if the service refuses the change', async () => {
   const page = await opened({ ShopManage: true, VisitorVisits: 1, VisitorOrders: false })
   const before = { shopmanage: true, visitorvisits: true, visitororders: false }
-  vi.mocked(request.post).mockRejectedValueOnce(new ApiResult('error', '店铺已停用'))
+  answers.saveconfigdatasource = new ApiResult('error', '店铺已停用')
   await page.clickShop(false, 'shopmanage')
   expect(sent('saveconfigdatasource')).toEqual([{ _companyinfo: {}, detail: { ...before, shopmanage: false } }])
   expect(page.config).toEqual(before)
   expect(feedback.notice.text).toBe('店铺已停用')
 })
 
-test('pictures fill the first free place, and no file comes twice', async () => {
+test('a new picture takes the first free place, and a file that the shop shows already is not uploaded again', async () => {
   const page = await opened({ Mall2bSettings: JSON.stringify({ imgs: ['a', 'b', '', 'd'].map(url => ({ url })) }) })
   const upload = vi.spyOn(request, 'uploader').mockImplementation(async files => [files].flat().map(({ tempPath }) => ({ url: `${tempPath}.png` })))
   const choose = (name: string) => page.onChooseImgs([{ tempPath: name, md5: name }])

@@ -10,7 +10,7 @@ import { user } from '@/services/user'
 import { tools } from '@/store/tools'
 import { ShopPictures } from './ShopPictures'
 
-/** As others may have stored it: a phone as a number, an address as null. */
+/** A contact may come from another client, with a number as its phone and null as its address. */
 interface Contact { username?: unknown, tel?: unknown, addr?: unknown, address?: unknown }
 interface ChosenImage { tempPath: string, md5: string }
 
@@ -19,11 +19,11 @@ const nobody = { username: '', tel: '', addr: '' }
 const selectList = ['有货/无货', '实物库存', '不展示库存'].map((label, index) => ({ index, label, fullname: label }))
 const written = (value: unknown) => String(value ?? '')
 
-/** The public face of the company's online shop, and who may come in. */
+/** How the company's online shop presents itself, and whether strangers may visit it and order there. */
 export class ShopSet extends RecordPageBase {
   readonly selectList = selectList
   readonly switches = { shopmanage: '店铺开关', visitorvisits: '允许游客访问', visitororders: '允许游客下单' }
-  /** The tab: the shop's face, or who may come in. */
+  /** The open tab: 0 "店铺设置", 1 "权限设置". */
   current = 0
   values = { mall_name: '', username: '', tel: '', region: '', address: '', show_type: '实物库存' }
   config = { shopmanage: false, visitorvisits: false, visitororders: false }
@@ -33,7 +33,7 @@ export class ShopSet extends RecordPageBase {
   choosingRegion = false
   private logistics: { returninfo?: Contact, deliveryinfo?: Contact } = { returninfo: nobody, deliveryinfo: nobody }
 
-  /** The switches are stored at once. */
+  /** The switches in `config` don't count as unsaved input: each change is stored at once. */
   protected override get input() {
     return [this.values, this.pictures]
   }
@@ -52,7 +52,7 @@ export class ShopSet extends RecordPageBase {
     this.pictures = new ShopPictures(recordOf(Mall2bSettings))
     const { returninfo } = this.logistics
     const [addr, address] = [written(returninfo?.addr), written(returninfo?.address)]
-    // The region is what stands before the rest. An address that ends otherwise is left whole.
+    // `addr` is the whole address, `address` its part behind the region. If they don't match, all of `addr` counts as the region.
     const ends = !addr || addr.endsWith(address)
     Object.assign(this.values, {
       mall_name: written(MallName), username: written(returninfo?.username), tel: written(returninfo?.tel),
@@ -110,7 +110,7 @@ export class ShopSet extends RecordPageBase {
     })
   }
 
-  /** Shown at once, and back again where the service refuses. */
+  /** The switch moves at once, and back if the service refuses the change. */
   clickShop(on: boolean, key: keyof ShopSet['config']) {
     if (!this.mayChange) return
     return this.exclusive('switch', async () => {

@@ -1,6 +1,6 @@
 import { BasePage } from '@/base/BasePage'
 
-/** A sample of how logs might be narrowed. Its choices reach no list. */
+/** A sketch of a filter for the operation logs. What is chosen here filters no list yet. */
 export class LogScreen extends BasePage {
   override title = '筛选'
   date = '2019-06-20'

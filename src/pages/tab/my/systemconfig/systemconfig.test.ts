@@ -2,27 +2,29 @@ import { expect, test, vi } from 'vitest'
 import { config as session } from '@/core/config'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
-import request from '@/services/request'
+import { fakeService, settled } from '@/services/fakeService'
 import { SystemConfig } from './systemconfig'
 
-test('functions that never came are not switched off by a save; loaded, they go back as they stand', async () => {
-  const post = vi.spyOn(request, 'post').mockRejectedValueOnce(new ApiResult('error'))
+test('switches that failed to load are not saved; once loaded, all of them are saved as they stand', async () => {
+  const answers: Record<string, unknown> = { getconfigdatasource: new ApiResult('error') }
+  const calls = fakeService(answers)
   const page = new SystemConfig()
   page.onLoad()
-  await vi.waitFor(() => expect(page.record).toBe('failed'))
+  await settled()
+  expect(page.record).toBe('failed')
   await page.onSave()
-  expect(post).toHaveBeenCalledOnce()
+  expect(calls).toHaveLength(1)
   expect(feedback.notice.text).toBe('获取详情失败，请检查网络重新打开')
 
   const detail = { deal1enable: 'true', deal1name: '颜色', enablesalecutrate: 'True', support_price_trace: 'true' }
-  post.mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { detail } as never })
+  Object.assign(answers, { getconfigdatasource: { detail }, saveconfigdatasource: {} })
   await page.reloadRecord()
   page.onReady()
   page.clickDealenable('deal1enable')
   expect(page.dataChanged).toBe(true)
   await page.onSave()
   expect(page.dataChanged).toBe(false)
-  expect(post.mock.calls.find(([method]) => method.endsWith('saveconfigdatasource'))![1]).toEqual({
+  expect(calls.find(({ name }) => name === 'saveconfigdatasource')!.data).toEqual({
     _companyinfo: {},
     detail: {
       deal1enable: false, deal1name: '颜色', enable_receiveanddelivery_by_enterprice: false, enablesalecutrate: false,
@@ -31,9 +33,9 @@ test('functions that never came are not switched off by a save; loaded, they go 
   })
 })
 
-test('a company without stored settings has all functions off; what is saved holds in the app a second later', async () => {
+test('without stored settings all switches are off; a second after saving, the app reloads the configuration', async () => {
   vi.useFakeTimers()
-  const post = vi.spyOn(request, 'post').mockResolvedValue({ type: 'normal', reqid: '', msg: '', data: { detail: null } as never })
+  const calls = fakeService({ getconfigdatasource: { detail: null }, saveconfigdatasource: {} })
   const page = new SystemConfig()
   page.onLoad()
   await vi.waitFor(() => expect(page.record).toBe('there'))
@@ -46,5 +48,5 @@ test('a company without stored settings has all functions off; what is saved hol
   expect(reads).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(100)
   expect(reads).toHaveBeenCalledExactlyOnceWith(true)
-  expect(post).toHaveBeenCalledTimes(2)
+  expect(calls).toHaveLength(2)
 })

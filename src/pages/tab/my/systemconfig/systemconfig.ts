@@ -3,7 +3,7 @@ import { config as session } from '@/core/config'
 import type { PageQuery } from '@/platform/pages'
 import { user } from '@/services/user'
 
-/** The company's functions by the keys under which the service keeps them. */
+/** The functions that can be switched, by the service's names. */
 const functions = {
   enable_receiveanddelivery_by_enterprice: '启用收发货',
   enablesalecutrate: '销售折扣',
@@ -27,7 +27,7 @@ export class SystemConfig extends RecordPageBase {
     support_price_trace: false,
   }
 
-  /** Whoever types a name has no use for the button, and it would lie in the keyboard's way. */
+  /** The save button shows. It hides while the attribute's name is typed, as the phone's keyboard leaves little room. */
   showbut = true
 
   protected override get input() {
@@ -63,7 +63,7 @@ export class SystemConfig extends RecordPageBase {
       await user.saveConfigDataSource({ _companyinfo: {}, detail: this.config })
       this.setDataChanged(false)
       this.showMessage('保存成功')
-      // The service needs a moment to apply the switches. Menus and bills follow them, also once this page has gone.
+      // The service needs a moment to apply the switches. A plain timer outlives the page: menus and bills need them, too.
       setTimeout(() => session.getErpCfg(true), 1000)
     })
   }

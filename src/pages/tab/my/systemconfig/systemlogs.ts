@@ -20,7 +20,7 @@ export class SystemLogs extends ReportBase<OperationLogRow> {
     return { begindate: this.defaultBeginDate, enddate: this.defaultEndDate, cfullname: '', optypes: '0', showline: true, keywords: '' }
   }
 
-  /** "0" is no choice yet, "-1" all of them. */
+  /** `optypes` is "0" until a type is chosen, and "-1" for all types: neither hides any log. */
   override get filtered() {
     const { cid, optypes } = this.liststore.conditions
     return Boolean(cid) || !['0', '-1'].includes(String(optypes ?? 0))

@@ -1,13 +1,14 @@
 import { expect, test, vi } from 'vitest'
-import { PageParamStore } from '@/core/PageParamStore'
+import { openedPage } from '@/core/openedPage'
 import { feedback } from '@/platform/feedback'
 import { readStored } from '@/platform/storage'
 import { BlueCommon } from './bluecommon'
 
 const devices = [{ name: 'GP-58', deviceId: 'A' }, { name: 'HM-10', deviceId: 'B' }]
+/** What the printers answer to a connection, by their ids. */
 const answers: Record<string, unknown[]> = { A: ['waiting', 1], B: [0] }
 
-test('keeps the printer that could be connected, and no other', async () => {
+test('stores the printer that connected, and keeps it when another one fails to connect', async () => {
   window.tallyfenPlugins = {
     bluetooth: {
       open: async () => {},
@@ -22,8 +23,7 @@ test('keeps the printer that could be connected, and no other', async () => {
       connect: ({ deviceId }: { deviceId: string }, callback: (result: unknown) => void) => answers[deviceId]!.forEach(callback),
     },
   }
-  const page = new BlueCommon()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ type: 'bluetooth', title: '蓝牙打印设置' })) })
+  const page = openedPage(BlueCommon, { type: 'bluetooth', title: '蓝牙打印设置' })
   await vi.waitFor(() => expect(page.printerList).toEqual(devices))
 
   page.onItemClick(devices[0]!)

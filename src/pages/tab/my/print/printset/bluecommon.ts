@@ -11,11 +11,12 @@ import { getPlatform } from '@/platform/system'
 import { tools } from '@/store/tools'
 
 const NONE = '没有连接打印机'
-/** A device that has not answered by then won't. */
+/** After so long without an answer a device counts as out of reach. */
 const CONNECT_LIMIT = 20_000
 const REFRESH_TIME = 1000
 
-interface Ways { plugin: 'print' | 'scan', key: 'printDevice' | 'scanDevice' }
+/** Printers or scanners: the plugin that connects them, and the key under which the chosen one is stored. */
+interface DeviceKind { plugin: 'print' | 'scan', key: 'printDevice' | 'scanDevice' }
 
 const codeOf = (error: unknown): unknown => (error as { errCode?: unknown } | undefined)?.errCode ?? 0
 
@@ -23,14 +24,14 @@ const codeOf = (error: unknown): unknown => (error as { errCode?: unknown } | un
 export class BlueCommon extends BasePage {
   printerList: FoundDevice[] = []
   printerName = NONE
-  /** The page's body goes for a moment when it is refreshed. */
+  /** False for a moment after a tap on "刷新": the content disappears, so that the operator sees that something happens. */
   flag = true
-  /** Why there is nothing to find here. */
+  /** Why this browser can't connect such devices; empty if it can. */
   hint = ''
   private left = false
   private endScans = () => {}
 
-  private get ways(): Ways {
+  private get kind(): DeviceKind {
     return this._request_params.type === 'scanBarcode' ? { plugin: 'scan', key: 'scanDevice' } : { plugin: 'print', key: 'printDevice' }
   }
 
@@ -38,9 +39,9 @@ export class BlueCommon extends BasePage {
     return findPlugin<BluetoothPlugin>('bluetooth')
   }
 
-  /** Both kinds of devices are switched and closed alike. */
+  /** The plugin of the printers or scanners. Both have the functions that this page calls. */
   private get device() {
-    return findPlugin<Partial<PrintPlugin>>(this.ways.plugin)
+    return findPlugin<Partial<PrintPlugin>>(this.kind.plugin)
   }
 
   override onLoad(query?: PageQuery) {
@@ -56,7 +57,7 @@ export class BlueCommon extends BasePage {
 
   private async start() {
     await loadPrinting()
-    if (!this.device?.connect && this.ways.plugin === 'scan') {
+    if (!this.device?.connect && this.kind.plugin === 'scan') {
       this.hint = '请在手机的蓝牙设置中配对扫码枪，配对后可直接扫码'
     }
     else if (!this.bluetooth || !this.device) {
@@ -121,18 +122,18 @@ export class BlueCommon extends BasePage {
       else this.showMessage('连接失败，请重试!')
     }
     this.after(CONNECT_LIMIT, () => end(false))
-    void loadPrinting().then(({ isConnected }) => tools.connect(this.ways.plugin, device, (result) => {
+    void loadPrinting().then(({ isConnected }) => tools.connect(this.kind.plugin, device, (result) => {
       if (isConnected(result)) end(true)
-      // Anything else is no answer yet.
+      // On iOS any other result is a failure. Elsewhere only an empty one is: the rest say that the device still connects.
       else if (getPlatform() === 'ios' || [0, '0', '', false].includes(result as never)) end(false)
     }))
   }
 
   private onConnected(device: FoundDevice) {
-    writeStored(this.ways.key, device)
+    writeStored(this.kind.key, device)
     this.printerName = device.name ?? ''
     this.showMessage('连接成功!')
-    // Shows that a scanner is read.
+    // Shows each scanned code, so that the operator can try the scanner.
     this.endScans()
     if (!this.left) this.endScans = readScans(this, code => this.showMessage(code))
   }
@@ -151,7 +152,7 @@ export class BlueCommon extends BasePage {
       hideLoading()
       this.flag = true
     })
-    // A browser asks once, and a search ends with the first connection: what was switched on since is found now.
+    // Searches again: a browser lists devices only once per search, and connecting a device ends the search.
     void this.discover()
   }
 

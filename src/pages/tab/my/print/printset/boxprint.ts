@@ -3,20 +3,20 @@ import type { PageQuery } from '@/platform/pages'
 import { printService } from '@/services/printService'
 import { getSettings } from '@/services/settings'
 
-/** A printer with a small computer of its own, which signs in by itself. */
+/** A printer with a small computer that signs in by itself, with its own user name. */
 export interface PrintBox {
-  /** Tells the rows of the page apart. */
+  /** The key of the box in the page's list. */
   id?: number
   printer: string
   username: string
   password: string
-  /** The name under which it is offered. */
+  /** The name that operators see when they choose a printer. */
   printname: string
 }
 
 const MOST = 5
 
-/** Edits the company's print boxes for the page that opened it. */
+/** Edits the company's print boxes, and gives them back to the opener. */
 export class BoxPrint extends BasePage {
   override title = '打印盒子设置'
   data: PrintBox[] = []
@@ -24,7 +24,7 @@ export class BoxPrint extends BasePage {
   /** The highest id given so far. */
   uuid = 0
   pickerShow = false
-  /** Whose printer is being chosen. */
+  /** The box whose printer is being chosen. */
   chosen?: PrintBox
 
   override onLoad(query?: PageQuery) {
