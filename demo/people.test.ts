@@ -30,6 +30,17 @@ test.each(['store', 'unit'])('records of the kind %s that come without a code ea
   expect(Number(codes[1]!.slice(-3)) - Number(codes[0]!.slice(-3))).toBe(1)
 })
 
+test.each([['customer', 'did'], ['supplier', 'did'], ['clerk', 'cid'], ['unit', 'uid']])('a name repeats among the records of its kind alone: %s', async (bastype, key) => {
+  const fullname = '小李'
+  const isRepeat = async (own = {}) => (await manager('checknamerepeat', { bastype, fullname, ...own })).isrepeat
+  const others = ['customer', 'supplier', 'clerk', 'unit'].filter((other) => other !== bastype)
+  for (const other of others) await manager('add', { bastype: other, data: { fullname } })
+  expect(await isRepeat()).toBe(false)
+  const row = await manager('add', { bastype, data: { fullname } })
+  expect(await isRepeat()).toBe(true)
+  expect(await isRepeat({ [key]: row[key] })).toBe(false)
+})
+
 test('who owes something, or is owed, stays until that is settled', async () => {
   for (const [bastype, balance] of [['customer', { arini: '950.5' }], ['supplier', { apini: '950.5' }]] as const) {
     const { did } = await manager('add', { bastype, data: { fullname: '阿强五金', ...balance } })

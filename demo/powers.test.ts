@@ -1,5 +1,6 @@
 // @vitest-environment node
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { kinds } from './kinds'
 import { Enable, Maintain, Modify, powerMenus, Print } from './records/powers'
 import { BillDesk } from './testing/billdesk'
 
@@ -10,15 +11,11 @@ beforeEach(() => desk.reset())
 
 const manager = (verb: string, bastype: string) => [`qx.erp.bll.bas.baseinfomanager.${verb}`, { bastype }] as const
 const bill = (verb: string, payload: object) => [`qx.erp.bll.bill.billbllmanager.${verb}`, payload] as const
-const kinds: [number, string[]][] = [
-  [20, ['goods', 'brand', 'deal', 'goodsdealtemplate']], [0, ['unit', 'goodsunittemplate']], [42, ['customer', 'customertype']],
-  [40, ['supplier']], [90, ['clerk', 'role']], [60, ['store']], [99, ['bank', 'fee', 'otherincome']],
-]
 
 /** What changes something, each with the one operation on the one power code that it takes. */
 const changes = (posted: { billid: number, billtype: number }, draft: { billid: number, billtype: number }): [number, number, readonly [string, object]][] => [
-  ...kinds.flatMap(([code, names]) => names.flatMap((name) => ['add', 'modify', 'setenable', 'remove', 'quicklyadd'].map((verb) =>
-    [code, Enable, manager(verb, name)] as [number, number, ReturnType<typeof manager>]))),
+  ...Object.entries(kinds).flatMap(([name, { power }]) => ['add', 'modify', 'setenable', 'remove', 'quicklyadd'].map((verb) =>
+    [power, Enable, manager(verb, name)] as [number, number, ReturnType<typeof manager>])),
   [0, Enable, ['qx.erp.bll.bas.unit.setdefaultunit', {}]],
   ...[604, 602, 601, 504, 502, 501, 701, 709, 801, 802, 903, 904].flatMap((billtype) => ['save', 'post', 'submit', 'modifybill'].map((verb) =>
     [billtype, Enable, bill(verb, { billtype })] as [number, number, ReturnType<typeof bill>])),
@@ -42,6 +39,10 @@ const changes = (posted: { billid: number, billtype: number }, draft: { billid: 
   [10030202, Enable, ['qx.erp.bll.print.printmanager.saveprintconfig', {}]],
   [204, Enable, ['qx.erp.bll.profilerebuilder.reuild', {}]],
 ]
+
+test('a power that no post can be given is refused to administrators too', async () => {
+  expect((await desk.call('qx.erp.bll.bill.billbllmanager.loaddatalist', { conditionparam: { billtype: 77 } })).msg).toContain('未知权限 77')
+})
 
 test('whatever changes something is refused to who may do everything else, and to nobody who may do that', async () => {
   const post = desk.company.roles.find(({ fullname }) => fullname === '销售员')!

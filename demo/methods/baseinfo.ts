@@ -6,7 +6,7 @@ import { idOf, type AnyKind, type AnyRow } from '../kinds/kind'
 import { classTree, listOf } from '../kinds/lists'
 import { addRecord, changeRecord, checkUnused, existing } from '../kinds/storing'
 import { needEnable, needView, type Call, type Method, type Methods } from '../method'
-import { initials } from '../records/base'
+import { initials, isUnder } from '../records/base'
 import { Refusal } from '../refusal'
 
 const manager = 'qx.erp.bll.bas.baseinfomanager'
@@ -124,6 +124,6 @@ export const baseinfoMethods: Methods = {
   },
 }
 
-/** Whether another record in use has the name. */
+/** Whether another record of the kind that is in use has the name; classes, and other kinds in the same table, may have it as well. */
 const isNamed = (kind: AnyKind, { company }: Call, fullname: string, own = '') =>
-  kind.rows(company).some((row) => !row.flag && row.fullname === fullname && String(idOf(kind, row)) !== own)
+  kind.rows(company).some((row) => !row.flag && !row.isparent && isUnder(row.tnode, kind.root) && row.fullname === fullname && String(idOf(kind, row)) !== own)

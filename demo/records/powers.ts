@@ -52,8 +52,8 @@ export const powerMenus: PowerMenu[] = [
 
 const entries = powerMenus.flatMap((menu) => menu.entries)
 
-export const powerTitle = (billtype: number) =>
-  entries.find((entry) => entry[0] === billtype)?.[1] ?? String(billtype)
+/** Nothing where no menu has the code. */
+export const powerTitle = (billtype: number) => entries.find((entry) => entry[0] === billtype)?.[1]
 
 /** By power code, the operations held on it. */
 export type Powers = Record<number, number[]>

@@ -38,7 +38,8 @@ export const baseinfoService = {
   setenable: (data: BaseInfoRequest) => manager.store('setenable', data),
   getbaseinfotree: <T = unknown>(data: { bastype: string, root?: unknown }) => manager.post<T>('getbaseinfotree', data),
   getDealerInfo: <T = Row>(data: { did: number | string }) => request.post<T>('qx.erp.bll.bas.dealer.getdealerinfoforapp', data),
-  checknamerepeat: (data: { fullname: string, bastype: string, sid?: number | string }) =>
+  /** The record's own id goes along under the name that it has in its kind, such as `sid`: its own name is no repeat. */
+  checknamerepeat: (data: { fullname: string, bastype: string, [id: string]: number | string }) =>
     manager.post<{ isrepeat?: unknown }>('checknamerepeat', data),
   /** A free code made from one that is taken. */
   autoCodeNum: <T = unknown>(code: string, repeatcount: number) =>
