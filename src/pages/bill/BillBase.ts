@@ -26,8 +26,9 @@ import { type PaidField, Payments } from './parts/Payments'
 const LOAD_FAILED = '单据加载失败，请检查网络后重试'
 
 /**
- * One bill on its page: made or loaded, changed and stored. Each page passes its type to the constructor
- * and overrides the steps that differ; what a bill has besides are its parts.
+ * A bill on its page: created or loaded, changed and stored. Each type of bill has a subclass, which passes the type to
+ * the constructor and overrides the steps that differ. Attachments, payments, printing and the like are classes in
+ * `parts/`.
  */
 export abstract class BillBase<Line extends object = Row, Header extends BillHeader = BillHeader> extends RecordPageBase {
   override pagetype = '单据'
@@ -58,7 +59,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     return billKind(this.billtype)
   }
 
-  /** The server has this bill, which may still be on its way. */
+  /** The server has this bill. It may still be loading. */
   get isStored(): boolean {
     return Boolean(this.header.billid || this._request_params.billid)
   }
@@ -79,7 +80,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     super.onLoad(query)
     this.header = this.getDefaultHeader()
     this.doLoadData(this._request_params)
-    // The printers are found by the time somebody prints.
+    // Finding the company's printers takes a while. It starts here, so that they are known when somebody prints.
     WebPrintRomoteClientService.start()
   }
 
@@ -101,7 +102,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     tools.playMusic('scan_fail')
   }
 
-  /** The header of a new bill. What a loaded one lacks comes from here too. */
+  /** The header of a new bill. A loaded bill takes most of its missing fields from here, too. */
   getDefaultHeader(): Header {
     const { CID, CFullName } = config.getCurentUser()
     return {
@@ -114,7 +115,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   }
 
   doLoadData(params: Row) {
-    // A return of a posted bill comes prepared, and stays linked to that.
+    // The header and lines of a return were prepared from the posted bill, to which it stays linked.
     if (params.isReturnByBill) return this.loadDataSuccess({ billtype: this.billtype, header: params.header, body0: { datasource: params.list } })
     if (params.billid) return void this.doLoadDataByBillId(Number(params.billid))
     if (params.list?.length) this.onListInsert(params.list)
@@ -138,7 +139,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     this.list = body0?.datasource ?? []
   }
 
-  /** Completes a new bill that has a dealer already. */
+  /** Fetches the details of the dealer with whom a new bill was opened. */
   onAfterCreateNew() {
     this.dealerDetails.complete()
   }
@@ -150,12 +151,12 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   // Storing
 
-  /** Two actions at once might store one bill twice, or each its own state of it. */
+  /** Runs one action at a time: two at once might store the bill twice, or in two different states. */
   override async exclusive(name: string, run: (this: this) => Promise<unknown>, failure?: string) {
     if (!this.busy) await super.exclusive(name, run, failure)
   }
 
-  /** The first thing that a draft still lacks, as the operator is told. */
+  /** Names the first thing that a draft still lacks, in the words that the operator reads. */
   protected missing(): string | undefined {
     return undefined
   }
@@ -178,7 +179,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     return !missing
   }
 
-  /** Keeps a draft, submits or posts; a posted bill that was changed goes its own way. */
+  /** Saves a draft, submits or posts the bill. A posted bill that was changed is sent by another operation. */
   save(action: SaveAction) {
     return this.exclusive(action, async () => {
       if (!await this.isReady()) return
@@ -195,8 +196,8 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   }
 
   /**
-   * Answers a refusal: true sends the bill again, false ends it quietly, nothing has it told in the
-   * server's words.
+   * Handles a refusal of the bill. True sends the bill again, false ends the save without a message, and undefined
+   * shows the server's own message.
    */
   async onHandleError({ type }: ApiResult): Promise<boolean | void> {
     if (type !== BillErrorType.Credit) return
@@ -204,14 +205,14 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     return false
   }
 
-  /** The bill is stored, and the header names it. */
+  /** Runs when the bill is stored and the header holds its id. */
   onAfterSave(action: SaveAction) {
     const message = this.isBillEditState ? '单据修改成功' : action === 'draft' ? '单据保存成功' : '单据提单成功'
     this.setDataChanged(false)
     this.isBillEditState = false
     if (this._request_params.backFrom || this.kind.fromOrder) this.finish({ reload: true })
     else void this.doLoadDataByBillId(this.header.billid)
-    // A changed delivery shows in the list to which its page gives way.
+    // A changed delivery or receipt needs no message: its page closes, and the list behind it shows the change.
     if (!this.kind.fromOrder) showToast(message)
   }
 
@@ -220,13 +221,14 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   }
 
   openHistory() {
-    // Who looks there whether the bill was stored may need what was typed. Deliveries are only looked at.
+    // While it is uncertain whether the bill was stored, the page stays open below the history: what was typed may
+    // still be needed. Deliveries and receipts stay open, too.
     if (this.mayBeStored) this.openView(this.kind.history, this.whereStored)
     else if (this.kind.fromOrder) this.openView(this.kind.history)
     else void this.replaceView(this.kind.history)
   }
 
-  /** The history as it shows this bill or a copy of it, drafts too. */
+  /** The conditions by which the history lists this bill and copies of it, drafts included. */
   private get whereStored() {
     const [begindate, enddate] = [this.header.billdate, date(new Date(), 'yyyy-MM-dd')].sort()
     return { status: '-1', begindate, enddate }
@@ -236,7 +238,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     this.isBillEditState = true
   }
 
-  /** The copy takes this page's place. */
+  /** Opens a copy of the bill in place of this page. */
   copybill() {
     return this.exclusive('copy', async () => {
       if (!await this.mayLeave(false) || !await this.storing.mayMake()) return
@@ -251,7 +253,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
       const { deletion } = this.storing
       if (!deletion || !await this.agrees({ content: '确定删除本单?' })) return
       await deletion().catch((error: unknown) => {
-        // Without an answer the bill itself tells whether it is gone.
+        // Without an answer it is unknown whether the bill was deleted: reloading it shows that.
         if (error instanceof NoAnswer) void this.doLoadDataByBillId(this.header.billid)
         throw error
       })
@@ -261,15 +263,15 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   // Lines
 
-  /** Rows that were chosen, scanned or brought by the opener become lines. */
+  /** Makes lines of rows that were chosen or scanned, or that the opening page passed. */
   abstract onListInsert(rows: object[]): unknown
 
-  /** After any change of the lines: derived pages sum them up first. */
+  /** Runs after any change of the lines. Subclasses add up their totals first. */
   onListChanged() {
     this.setDataChanged(true)
   }
 
-  /** A line that went while the operator was asked about it is gone already. */
+  /** Removes a line if the operator agrees. Returns false if it stays, or was already removed while the question was open. */
   protected async confirmRemoval(index: number, question: string, nameOf: (line: Line) => string): Promise<boolean> {
     const line = this.list[index]
     if (!line || !await this.showConfirm(question, nameOf(line))) return false
@@ -280,12 +282,12 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   // Payments
 
-  /** What both accounts together are to pay. */
+  /** The amount to be paid from both accounts together. */
   get due(): number {
     return 0
   }
 
-  /** What was paid beyond the bill. */
+  /** The amount by which the payments exceed the bill. */
   get overpaid() { return Math.max(0, -this.payments.rest) }
 
   onMoney1Changed(value: unknown, old: unknown) {

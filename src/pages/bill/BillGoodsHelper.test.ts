@@ -12,19 +12,19 @@ const unitlist = [
 ]
 
 it.each<[string, GoodsSearchRow & Record<string, unknown>, BillLine]>([
-  ['the bill\'s own names win', { code: 'a', gcode: 'b', fullname: 'c', batchno: 0, isbatchno: 1 }, { gcode: 'b', gfullname: 'c', isbatchno: 1 }],
-  ['prices, gifts and remarks start anew', { mprice: 25, isgift: 1, remark: 'x' }, { mprice: 0, isgift: 0, remark: '' }],
-  ['a typed quantity stands in for none', { mqty: 0, inputqty: 3 }, { mqty: 3 }],
+  ['fields that are named as on a line win', { code: 'a', gcode: 'b', fullname: 'c', batchno: 0, isbatchno: 1 }, { gcode: 'b', gfullname: 'c', isbatchno: 1 }],
+  ['prices, gifts and remarks are not taken over', { mprice: 25, isgift: 1, remark: 'x' }, { mprice: 0, isgift: 0, remark: '' }],
+  ['a typed quantity replaces an absent one', { mqty: 0, inputqty: 3 }, { mqty: 3 }],
   ['no quantity is 0', {}, { mqty: 0 }],
-  ['stock fields move on by one', { qty: 10, realqty: 8 }, { realqty: 10, real_qty: 8 }],
+  ['`qty` becomes `realqty`, and that becomes `real_qty`', { qty: 10, realqty: 8 }, { realqty: 10, real_qty: 8 }],
   ['another unit has its own rate', { uid: 2, uname: '箱', unitrate: 1, unitlist }, { muid: 2, mufullname: '箱', qtyrate: 12 }],
   ['the base unit is 1', { uid: 1, unitrate: 12, unitlist }, { muid: 1, qtyrate: 1 }],
-  ['a rate without a unit list stays', { uid: 2, unitrate: 6 }, { qtyrate: 6 }],
+  ['the rate of a row without a unit list is kept', { uid: 2, unitrate: 6 }, { qtyrate: 6 }],
 ])('maps goods to lines: %s', (_, row, line) => {
   expect(BillGoodsHelper.mapGoodsSearch([row])).toMatchObject([line])
 })
 
-it('finds a line by two keys', () => {
+it('a line has one key in price lists and another in the quantities of a store', () => {
   expect(priceListKey({ gid: 7, muid: 2, deal1id: 3, deal3id: 9 })).toBe('7_2_3_0_0')
   expect(storeQtyKey({ gid: 7, muid: 2, uid: 5, deal1id: 3 })).toBe('7_3_0_5')
   expect(storeQtyKey({ gid: 7 })).toBe('7_0_0_0')

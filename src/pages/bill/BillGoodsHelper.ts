@@ -4,7 +4,7 @@ import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { config } from '@/core/config'
 import { fixQty } from '@/core/formatter'
 
-/** Where a bill type takes its tax and its discounts from. */
+/** The tax and the discount that new lines get on bills of one type. */
 interface TaxAndDiscountInfo {
   taxenable: boolean
   /** As configured, also while tax is switched off. */
@@ -13,7 +13,7 @@ interface TaxAndDiscountInfo {
   discount: number
 }
 
-/** From the row's field to the line's. Where two rows feed one field, the later one wins. */
+/** Maps the fields of a found product to those of a line. If two of them go to the same field, the later one wins. */
 const fields = new Map<string, keyof BillLine>([
   ...([
     'gid', 'skuid', 'spec', 'origin', 'pattern', 'tnode', 'brandfullname', 'barcode', 'imgurl', 'comment',
@@ -60,7 +60,7 @@ function lineOf(row: GoodsSearchRow): BillLine {
   })
 }
 
-/** The unit's own rate: the row's may be left over from another unit of the goods. */
+/** The rate of the row's unit, from the product's list of units. The row's own `unitrate` may belong to another unit. */
 function unitRate({ uid, unitlist }: GoodsSearchRow): number | undefined {
   return uid ? unitRateOf(unitlist?.find(entry => entry.uid === uid)) : undefined
 }

@@ -34,10 +34,10 @@ it.each<[string, Rule, BillLine, BillLine]>([
   ['price 0 takes the amount away', 'reCalcByMprice',
     { mqty: 0, totalmoney: 20, mprice: 0 },
     { mqty: 0, totalmoney: 0, taxedmoney: 0 }],
-  ['price: an absent quantity is none that could follow', 'reCalcByMprice',
+  ['price: an absent quantity is not calculated', 'reCalcByMprice',
     { totalmoney: 20, mprice: 8 },
     { totalmoney: 0, taxedmoney: 0, mprice: 8 }],
-  ['taxed price: the line follows its price', 'reCalcByTaxedPrice',
+  ['taxed price: it is calculated from the price, whatever was typed', 'reCalcByTaxedPrice',
     { mqty: 1, mprice: 5, mtaxedprice: 9 },
     { mtaxedprice: 5, taxedmoney: 5 }],
   ['discounted price makes the discount', 'reCalcByDiscountPrice1',
@@ -61,7 +61,7 @@ it.each<[string, Rule, BillLine, BillLine]>([
   ['amount with a price alone gives the quantity', 'reCalcByTotalMoney',
     { mqty: 0, mprice: 4, price: 7, totalmoney: 10 },
     { mqty: 2.5, price: 7, taxedmoney: 10 }],
-  ['amount alone waits for the rest', 'reCalcByTotalMoney',
+  ['amount alone leaves quantity and price open', 'reCalcByTotalMoney',
     { mqty: 0, mprice: 0, totalmoney: 10, discount: 50, tax: 10 },
     { mqty: 0, mprice: 0, discountmoney1: 5, taxedmoney: 5.5, mdiscountprice1: 0 }],
   ['discounted amount changes the discount, not the amount', 'reCalcByDiscountMoney1',
@@ -73,7 +73,7 @@ it.each<[string, Rule, BillLine, BillLine]>([
   ['discounted amount with a discounted price gives the quantity', 'reCalcByDiscountMoney1',
     { mqty: 0, discount: 50, mdiscountprice1: 5, discountmoney1: 20 },
     { mqty: 4, totalmoney: 40, taxedmoney: 20 }],
-  ['discounted amount alone waits for the rest', 'reCalcByDiscountMoney1',
+  ['discounted amount alone leaves quantity and price open', 'reCalcByDiscountMoney1',
     { mqty: 0, discount: 0, tax: 10, discountmoney1: 20 },
     { discount: 100, totalmoney: 20, taxedmoney: 22 }],
   ['taxed amount without line discounts makes the price', 'reCalcByTaxedMoney',
@@ -82,7 +82,7 @@ it.each<[string, Rule, BillLine, BillLine]>([
   ['taxed amount with a taxed price gives the quantity', 'reCalcByTaxedMoney',
     { mqty: 0, mtaxedprice: 11, tax: 10, taxedmoney: 33 },
     { mqty: 3, discountmoney1: 30, totalmoney: 30, mprice: 10, taxmoney: 3 }],
-  ['taxed amount alone waits for the rest', 'reCalcByTaxedMoney',
+  ['taxed amount alone leaves quantity and price open', 'reCalcByTaxedMoney',
     { mqty: 0, tax: 10, discount: 50, taxedmoney: 33 },
     { discountmoney1: 30, totalmoney: 60, taxmoney: 3, mqty: 0 }],
   ['tax', 'reCalcByTax',
@@ -110,12 +110,12 @@ it.each<[string, Rule, BillLine, BillLine]>([
   expect(edit(rule, line)).toMatchObject(expected)
 })
 
-it('changes the discount by a taxed amount where the bill type has line discounts', () => {
+it('a taxed amount changes the discount if the bill type has line discounts', () => {
   expect(edit('reCalcByTaxedMoney', { mqty: 2, totalmoney: 80, mprice: 40, taxedmoney: 60 }, BillType.Purchase))
     .toMatchObject({ discount: 75, totalmoney: 80, mprice: 40 })
 })
 
-it('has no endless price where the quantity rounds to 0', () => {
+it('a quantity that rounds to 0 leads to no infinite price', () => {
   config.setErpCfg({ QtyPrecision: 0 })
   const line = edit('reCalcByTotalMoney', { mqty: 0, mprice: 100, totalmoney: 5 })
   expect(line).toMatchObject({ mqty: 0, mdiscountprice1: 0, mdiscountprice: 0, mtaxedprice: 0, taxedmoney: 5 })
@@ -125,7 +125,7 @@ it.each<[string, number, Partial<BillHeader>, Partial<BillHeader>]>([
   ['a seller bears the fees', BillType.Sale, { feecarrier: 0, feemoney: 5 }, { billmoney: 13.35, outqty: 7 }],
   // Loaded figures may be texts.
   ['a buyer pays them', BillType.SaleReturn, { feecarrier: 1, feemoney: '0.1' as unknown as number, cutofftaxedmoney: 1 }, { billmoney: 13.45, inqty: 7, cutoffmoney: 1 }],
-])('sums the lines: %s', (_, billtype, header, expected) => {
+])('adds up the lines: %s', (_, billtype, header, expected) => {
   config.setErpCfg({ QtyPrecision: 0 })
   const lines = [{ mqty: 2, totalmoney: 10.25, taxedmoney: 10.25 }, { mqty: 5, totalmoney: 3.1, taxedmoney: '3.10' as unknown as number }, {}]
   new BillMoneyCalculator({ billtype }).calcGoodsMoney(lines, header)

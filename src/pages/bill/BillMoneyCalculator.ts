@@ -13,14 +13,14 @@ type FigureName =
   | 'cutofftaxedmoney' | 'cutoffmoney' | 'discountamount' | 'scoremoney' | 'couponmoney'
 
 /**
- * A line as the rules read it. An absent figure makes whatever is reckoned with it no number, which
- * the roundings turn into 0; they do the same to a division by 0.
+ * A line as the rules read it. A figure that is absent makes the result NaN, and a division by 0 makes it infinite or
+ * NaN. The roundings turn all of these into 0.
  */
 type Figures = Record<FigureName, number>
 
 const figuresOf = (line: BillLine) => line as Figures
 
-/** An absent figure is not 0: whoever types a price into a line without a quantity means something else. */
+/** Whether a figure is there and is 0. A quantity of 0 is calculated from price and amount, an absent one is not. */
 const isZero = (value: unknown) => value != null && Number(value) === 0
 
 export const taxFactor = (line: BillLine) => 1 + numberOf(line.tax) / 100
@@ -30,14 +30,14 @@ const rateOf = (line: Figures) => numberOf(line.qtyrate) || numberOf(line.nqtyra
 
 const discounted = (amount: number, line: Figures) => amount * (line.discount ?? 100) / 100
 
-/** The same for a typed amount. Half a cent may fall to the other side here, as it does on the server. */
+/** The same for a typed amount. Half a cent may be rounded the other way here, as it is on the server. */
 const discountedTyped = (amount: number, line: Figures) => amount * ((line.discount ?? 100) / 100)
 
 const undiscounted = (amount: number, line: Figures) => amount / ((line.discount ?? 100) / 100)
 
 const setDiscount = (line: Figures) => line.discount = isZero(line.discount) ? 100 : fixDiscount(line.discount ?? 100)
 
-/** What follows once the line's discounted amount and quantity are known. */
+/** Calculates the remaining figures from the line's discounted amount and quantity. */
 function finish(line: Figures) {
   line.discountmoney = fixMoney(line.discountmoney1)
   line.mdiscountprice = fixPrice(line.discountmoney / line.mqty)
@@ -46,15 +46,15 @@ function finish(line: Figures) {
   line.taxmoney = fixMoney(line.taxedmoney - line.discountmoney1)
 }
 
-/** The quantity follows from an amount that was typed before it. */
+/** Takes a quantity that was calculated from an amount and a price. */
 function setQuantity(line: Figures, mqty: number) {
   line.mqty = fixQty(mqty)
   line.qty = fixQty(line.mqty * rateOf(line))
 }
 
 /**
- * The money rules of goods lines: one a field that the operator edits, never a general formula.
- * Each step is rounded before the next one uses it, and the order of the steps decides over cents.
+ * Calculates the money of goods lines. Each field that the operator can type has a rule of its own; there is no general
+ * formula. Each step is rounded before the next one uses it, so changing the order of the steps changes cents.
  */
 export class BillMoneyCalculator {
   private readonly billtype: number
@@ -63,7 +63,7 @@ export class BillMoneyCalculator {
     this.billtype = billtype
   }
 
-  /** After a typed quantity; prices from a price list end here too. */
+  /** Runs after a quantity was typed, and when a price comes from the price list. */
   reCalcByMqty(edited: BillLine) {
     const line = figuresOf(edited)
     const { mprice, mqty } = line
@@ -94,7 +94,7 @@ export class BillMoneyCalculator {
       line.mtaxedprice = fixPrice(line.mdiscountprice1 * taxFactor(line))
       return
     }
-    // The amount counts with the price as it was typed, before that is rounded.
+    // The amount is calculated with the price as it was typed, before the price is rounded.
     if (isZero(line.mqty)) setQuantity(line, line.totalmoney / line.mprice)
     else line.totalmoney = fixMoney(line.mqty * line.mprice)
     line.discountmoney1 = fixMoney(discounted(line.totalmoney, line))
@@ -104,7 +104,7 @@ export class BillMoneyCalculator {
     finish(line)
   }
 
-  /** A taxed price can't be typed over: the line follows its price. */
+  /** The taxed price can't be changed by itself: it is calculated from the price. */
   reCalcByTaxedPrice(edited: BillLine) {
     this.reCalcByMprice(edited)
   }
@@ -260,7 +260,10 @@ export class BillMoneyCalculator {
     }
   }
 
-  /** After the line's taxed money was lowered by its share of the bill discount. Its own discount stays visible. */
+  /**
+   * Runs after the line's share of the bill discount was taken off its taxed amount. The line's own discount stays as
+   * it is.
+   */
   reCalcByCutOffTaxedMoney(edited: BillLine) {
     const line = figuresOf(edited)
     line.taxedmoney = fixMoney(line.taxedmoney)
@@ -274,7 +277,7 @@ export class BillMoneyCalculator {
     line.cutoffmoney = fixMoney(line.discountamount - numberOf(line.scoremoney) - numberOf(line.couponmoney))
   }
 
-  /** Sums the lines into the header. Quantities add up as they stand, boxes and pieces alike. */
+  /** Adds up the lines in the header. Quantities are added whatever their units, boxes and pieces alike. */
   calcGoodsMoney(list: readonly BillLine[], header: Partial<BillHeader>) {
     const fixMoney = rounding('MoneyPrecision')
     const fixQty = rounding('QtyPrecision')

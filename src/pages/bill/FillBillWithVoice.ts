@@ -6,7 +6,7 @@ import { goodsService } from '@/services/goodsService'
 import { firstPage } from '@/services/paging'
 import { readPhrase } from './spokenPhrase'
 
-/** Goods with a record for each of their units and variants. */
+/** A product with a record for each of its units and variants. */
 interface FoundGoods extends GoodsSearchRow { skus?: GoodsSearchRow[] }
 
 const reportparam = firstPage({ pagerow: 12 })
@@ -15,20 +15,20 @@ const conditionparam = {
   showtree: false, root: '00000', onlyshowscoped: false, sid: 0, did: '', billtype: BillType.Sale, needextends: true,
   nodeals: false, showqty: true, showsku: true, searchserial: false, shownegativecheck: false, shownegative: true,
   showrecursive: false, inoutflag: 1, stockid: 0, pagetype: 'erp', showstopstatus: '2', getmultqty: false,
-  // Only these records tell how much each unit holds.
+  // Only the records of units and variants say how much each unit holds.
   getsku: true,
   spec: '', pattern: '', origin: '', brand: 0, brandfullname: '', searchkey2: '', packageName: '', showunsalable: false,
   sfullname: '', dfullname: '', enddate: '', begindate: '', dateRangeValue: 'lastThreeMonths', showline: true,
 }
 
-/** Between two characters of what was said the name may have others. */
+/** Searches for the spoken characters in their order. The product's name may have others between them. */
 async function search(name: string): Promise<FoundGoods[]> {
   const searchkey = [...name].join(' ')
   const { data } = await goodsService.getSelectorGoodsList<FoundGoods>({ reportparam, conditionparam: { ...conditionparam, searchkey } })
   return data.datasource ?? []
 }
 
-/** The row that goes into the bill, with the unit's own rate. */
+/** The row that goes into the bill, with the rate of the spoken unit. */
 function chosen(goods: FoundGoods, mqty: number, unit?: GoodsUnit): GoodsSearchRow {
   const { skus = [], ...row } = goods
   const uid = unit?.uid ?? goods.uid
@@ -41,7 +41,7 @@ function chosen(goods: FoundGoods, mqty: number, unit?: GoodsUnit): GoodsSearchR
 }
 
 export const FillBillWithVoice = {
-  /** Goods by what was said of them: name, quantity and unit. Rejects with what to tell the operator. */
+  /** Finds the product that the operator named, with quantity and unit. Rejects with a message for the operator. */
   async FillListWithVoice(text: string): Promise<GoodsSearchRow[]> {
     let several = false
     let unknownUnit = ''

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { newHeader } from '@/core/bills/BillHeader'
 import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
+import { openedPage } from '@/core/openedPage'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import { type Call, fakeService, settled } from '@/services/fakeService'
@@ -18,8 +19,7 @@ function open(billtype: BillType = BillType.Sale, header = {}) {
   class Bill extends GoodsBillBase {
     constructor() { super(billtype) }
   }
-  const page = opened = new Bill()
-  page.onLoad({})
+  const page = opened = openedPage(Bill)
   Object.assign(page.header, { did: 1, soutid: 5, sinid: 5, cid: 9 }, header)
   return page
 }
@@ -48,7 +48,7 @@ beforeEach(() => {
 
 afterEach(() => opened?.onUnload())
 
-it('asks before more is posted as paid than the bill comes to', async () => {
+it('asks before a bill is posted with a payment that exceeds it', async () => {
   const page = await saleOf(22, 79.2)
   page.onMoney1CompleteClick()
   void page.onListRemove(1)
@@ -61,7 +61,7 @@ it('asks before more is posted as paid than the bill comes to', async () => {
   expect(called('submit')).toEqual([])
 })
 
-it('asks before nothing at all goes back', async () => {
+it('asks before a return is posted without any quantity', async () => {
   const page = open(BillType.SaleReturn, { isreturn: 1 })
   page.list = [{ mqty: 0, gfullname: '可乐' }, { mqty: 0, gfullname: '茶' }]
   void page.postValidate()
@@ -71,14 +71,14 @@ it('asks before nothing at all goes back', async () => {
   expect(await page.postValidate()).toBe(true)
 })
 
-it('tells which scanned code names no goods', async () => {
+it('names the scanned code if no product has it', async () => {
   open().onScanned('690')
   await settled()
   await called('SearchGoodsByBarcodes')[0]!.answer([])
   expect(feedback.notice.text).toBe('没找到商品 690')
 })
 
-it('has the operator choose where a scanned code names several goods', async () => {
+it('lets the operator choose if several products have the scanned code', async () => {
   const page = open()
   const openSelector = vi.spyOn(page, 'openSelector').mockReturnValue()
   page.onScanned('690')
@@ -88,12 +88,12 @@ it('has the operator choose where a scanned code names several goods', async () 
   expect(openSelector).toHaveBeenCalledWith('scangoods', { barcode: '690' }, expect.any(Function))
 })
 
-it('takes no scanned goods into a bill that was made from an order', () => {
+it('adds no scanned products to a bill that was made from an order', () => {
   open(BillType.Delivery).onScanned('690')
   expect(calls).toEqual([])
 })
 
-it('asks before goods without a quantity are posted', async () => {
+it('asks before lines without a quantity are posted', async () => {
   const page = open()
   page.onListInsert([{ ...cola, mqty: 0 }])
   await called('getgoodspricelist')[0]!.answer(prices(10))
@@ -104,7 +104,7 @@ it('asks before goods without a quantity are posted', async () => {
 })
 
 describe('prices', () => {
-  it('are there before new goods are sent', async () => {
+  it('are awaited before the bill is sent', async () => {
     const page = open()
     page.onListInsert([cola, cola])
     expect(page.header).toMatchObject({ outqty: 4, billmoney: 0 })
@@ -115,7 +115,7 @@ describe('prices', () => {
     expect(called('submit')).toMatchObject([{ data: { header: { billmoney: 40, billarap: 40 }, body0: { datasource: [{ qty: 24, mprice: 10 }, {}] } } }])
   })
 
-  it('that did not come are told, and asked for again before the bill is stored', async () => {
+  it('that failed to load are asked for again before the bill is stored', async () => {
     const page = open()
     page.onListInsert([cola])
     void page.save('draft')
@@ -128,7 +128,7 @@ describe('prices', () => {
     expect(called('save')).toMatchObject([{ data: { header: { billmoney: 20 } } }])
   })
 
-  it('on their way keep the total open, and what is paid in full waits for them', async () => {
+  it('that are loading leave the total provisional, and a full payment waits for them', async () => {
     const page = await saleOf(30)
     page.onListInsert([cola])
     expect(page.prices).toMatchObject({ incomplete: true })
@@ -140,7 +140,7 @@ describe('prices', () => {
     expect(called('save')).toMatchObject([{ data: { header: { billmoney: 50, money1: 50 } } }])
   })
 
-  it('that did not come leave the company\'s tax, and can be asked for again', async () => {
+  it('that failed to load can be typed or loaded again', async () => {
     config.setErpCfg({ EnableSaleTaxRate: true, SaleTaxRate: 13 })
     const page = open()
     page.onListInsert([{ ...cola, mqty: 3 }, cola])
@@ -155,7 +155,7 @@ describe('prices', () => {
     expect(page).toMatchObject({ list: [{ mprice: 10 }, { mprice: 5 }], prices: { missing: false } })
   })
 
-  it('that were accepted for one customer don\'t become those of the next', async () => {
+  it('that were to replace others are dropped when the customer changes again', async () => {
     const page = await saleOf(10)
     for (const [did, answer] of [[2, 'confirm'], [3, 'cancel']] as const) {
       page.onDidChanged({ did })
@@ -168,7 +168,7 @@ describe('prices', () => {
     expect(page.list[0]!.mprice).toBe(10)
   })
 
-  it('and balances of another customer are dropped', async () => {
+  it('and balances of an earlier customer are not used', async () => {
     const page = open()
     page.onListInsert([cola])
     page.onDidChanged({ did: 2, fullname: 'B' })
@@ -184,7 +184,7 @@ describe('prices', () => {
     expect(page).toMatchObject({ header: { did: 0, oldarap: 0, creditlimit: 0 }, balance: { state: 'none' } })
   })
 
-  it('of another customer are asked about before the bill is sent, and take the bill discount away', async () => {
+  it('of another customer are offered before the bill is sent, and end the bill discount', async () => {
     const page = await saleOf(30, 70)
     page.onCutoffTaxedMoneyChanged(10, 0)
     expect(page.header.billmoney).toBe(90)
@@ -201,12 +201,12 @@ describe('prices', () => {
     expect(page.list[0]).toMatchObject({ taxedmoney: 50, cutofftaxedmoney: 0 })
   })
 
-  it.each([[BillType.Purchase, 6], [BillType.Sale, 0]] as const)('fall back on the preset purchase price: bill type %i', async (billtype, price) => {
+  it.each([[BillType.Purchase, 6], [BillType.Sale, 0]] as const)('of 0 are replaced by the preset purchase price, on purchases only: bill type %i', async (billtype, price) => {
     expect((await withLines(billtype, 0)).list[0]!.mprice).toBe(price)
   })
 })
 
-it('tells a balance that did not come from one of 0', async () => {
+it('doesn\'t take a balance that failed to load for 0', async () => {
   const page = await saleOf(10)
   page.onDidChanged({ did: 2 })
   await called('getartotal')[0]!.fail()
@@ -217,10 +217,9 @@ it('tells a balance that did not come from one of 0', async () => {
   expect(page).toMatchObject({ balance: { state: 'there' }, newArap: 40 })
 })
 
-it('shows and sends no balance, store or fees that a stored return doesn\'t name', async () => {
+it('shows and sends no balance, store or fees that a stored return lacks', async () => {
   config.setErpCfg({ defaultsid: 8, defaultsfullname: '总仓' })
-  const page = opened = new SaleReturns()
-  page.onLoad({})
+  const page = opened = openedPage(SaleReturns)
   page.loadDataSuccess({ billtype: BillType.SaleReturn, header: { ...newHeader(BillType.SaleReturn), billid: 3, did: 1, sinid: null, oldarap: null } as never, body0: { datasource: [] } })
   expect(page.balance.state).toBe('none')
   expect([page.getStoreid(), page.getStoreName()]).toEqual([0, ''])
@@ -228,7 +227,7 @@ it('shows and sends no balance, store or fees that a stored return doesn\'t name
   expect([header.newarap, header.newprearap, header.feecarrier]).toEqual([undefined, undefined, undefined])
 })
 
-it('keeps the store that was chosen while the customer\'s details were on their way', async () => {
+it('keeps the store that was chosen while the customer\'s details were loading', async () => {
   const page = open()
   page.onDropdownDidChanged({ id: 2 })
   page.onSidChanged({ sid: 6, fullname: '三仓' })
@@ -236,7 +235,7 @@ it('keeps the store that was chosen while the customer\'s details were on their 
   expect(page.header).toMatchObject({ did: 2, soutid: 6 })
 })
 
-it('shows the stock of the store that was chosen last, and keeps the costs where it does not come', async () => {
+it('shows the stock of the store that was chosen last, and keeps the costs if the stock fails to load', async () => {
   const page = await saleOf(10)
   Object.assign(page.list[0]!, { real_qty: 40, costprice: 4 })
   page.onSidChanged({ sid: 6 })
@@ -254,7 +253,7 @@ it('shows the stock of the store that was chosen last, and keeps the costs where
   expect(called('save')).toHaveLength(1)
 })
 
-it('moves a bill and its lines to the store of its customer', async () => {
+it('moves the bill and its lines to the default store of a chosen customer', async () => {
   const page = await saleOf(10)
   page.onDidChanged({ did: 2, sid: 8, sfullname: '二仓' })
   expect(page.header).toMatchObject({ soutid: 8, soutfullname: '二仓' })
@@ -275,7 +274,7 @@ describe('the bill discount', () => {
     expect(page.header).toMatchObject({ cutofftaxedmoney: 100, billmoney: 0 })
   })
 
-  it('given and taken back leaves a line as it was, also where a coupon had paid for it', async () => {
+  it('leaves a line as it was when it is taken back, also if a coupon had paid for a part', async () => {
     const page = await saleOf(200)
     Object.assign(page.list[0]!, { couponmoney: 5, taxedmoney: 195 })
     page.onListItemEdit(0)
@@ -288,7 +287,7 @@ describe('the bill discount', () => {
     expect(page.header.billmoney).toBe(190)
   })
 
-  it('ends when a line changes or goes', async () => {
+  it('ends when a line is changed or removed', async () => {
     const page = await saleOf(60, 40)
     page.onCutoffTaxedMoneyChanged(10, 0)
     page.onListItemEdit(0)
@@ -306,7 +305,7 @@ describe('the bill discount', () => {
   })
 })
 
-it('gives back what was paid, however a discounted sale is returned', async () => {
+it('gives back what was paid, whatever part of a discounted sale is returned', async () => {
   const page = await saleOf(60, 40)
   page.header.isreturn = 1
   Object.assign(page.list[0]!, { mqty: 3, mprice: 20, totalmoney: 60, discountmoney1: 60, discountmoney: 54, taxedmoney: 54, cutofftaxedmoney: 6 })
@@ -330,7 +329,7 @@ it('gives back what was paid, however a discounted sale is returned', async () =
 it.each([
   ['an amount that its price has rounded', { mqty: 1000, mprice: 0.03, discount: 100, totalmoney: 25, discountmoney1: 25, discountmoney: 25, taxedmoney: 25 }, 500, 12.5],
   ['tax', { mqty: 3, mprice: 0.4, tax: 13, totalmoney: 1.2, discountmoney1: 1.2, discountmoney: 1.2, taxedmoney: 1.36 }, 2, 0.91],
-])('returns a part without a discount that nobody gave: %s', (_, line, quantity, billmoney) => {
+])('shows no discount that nobody gave when a part is returned: %s', (_, line, quantity, billmoney) => {
   config.setErpCfg({ PricePrecision: 2 })
   const page = open(BillType.SaleReturn, { isreturn: 1 })
   page.list = [line]
@@ -341,7 +340,7 @@ it.each([
   expect(page.header).toMatchObject({ billmoney, totalmoney: discountmoney, discountmoney1: discountmoney })
 })
 
-it('loses one line only where two taps asked about it', async () => {
+it('removes only one line if two taps ask to remove it', async () => {
   const page = await saleOf(60, 40)
   const removals = [page.onListRemove(0), page.onListRemove(0)]
   for (const _ of removals) feedback.dialogs[0]!.answer('confirm')
@@ -350,7 +349,7 @@ it('loses one line only where two taps asked about it', async () => {
 })
 
 describe('the line editor', () => {
-  it('changes the price by the subtotal, or the discount where there are line discounts', async () => {
+  it('changes the price by a typed subtotal, or the discount if the company uses line discounts', async () => {
     const page = await saleOf(100)
     page.onListItemEdit(0)
     page.editing.reCalcByDiscountMoney(80, 100)
@@ -372,7 +371,7 @@ describe('the line editor', () => {
     expect(page.list[0]).toMatchObject({ taxedmoney: 113, taxmoney: 13, discountmoney: 100 })
   })
 
-  it('takes a typed figure as the company writes it', async () => {
+  it('rounds a typed quantity as the company has set it', async () => {
     config.setErpCfg({ QtyPrecision: 0 })
     const page = await saleOf(100)
     page.onListItemEdit(0)
@@ -381,7 +380,7 @@ describe('the line editor', () => {
     expect(page.editItemCopy).toMatchObject({ mqty: 3, totalmoney: 300 })
   })
 
-  it('gives goods away and takes that back', async () => {
+  it('turns a line into a gift and back, with its old price', async () => {
     const page = await saleOf(100)
     page.onListItemEdit(0)
     page.editing.onGiftChange(true)
@@ -390,7 +389,7 @@ describe('the line editor', () => {
     expect(page.editItemCopy).toMatchObject({ isgift: 0, mprice: 100, taxedmoney: 100 })
   })
 
-  it('says what may not be negative', async () => {
+  it('warns of a negative quantity', async () => {
     const page = await saleOf(100)
     page.onListItemEdit(0)
     page.editing.reCalcByMqty(-2, 1)
@@ -402,7 +401,7 @@ describe('the line editor', () => {
 it.each([
   [BillType.Sale, 100, 130],
   [BillType.SaleReturn, -100, -70],
-] as const)('counts what stays open: bill type %i', async (billtype, billArap, newArap) => {
+] as const)('adds the unpaid amount to the dealer\'s balance: bill type %i', async (billtype, billArap, newArap) => {
   const page = await withLines(billtype, 100)
   page.header.oldarap = 30
   expect(page).toMatchObject({ billArap, newArap })
@@ -443,7 +442,7 @@ describe('a refusal', () => {
     expect(called('post')[1]).toMatchObject({ data: { header } })
   })
 
-  it('for want of stock ends it', async () => {
+  it('for lack of stock ends the save', async () => {
     const page = await saleOf(1)
     void page.save('submit')
     await settled()
@@ -455,7 +454,7 @@ describe('a refusal', () => {
   })
 })
 
-it('opens no return whose header did not come', async () => {
+it('opens no return if the service sends no header for it', async () => {
   const page = open(BillType.Sale, { billid: 4 })
   const openView = vi.spyOn(page, 'openView').mockReturnValue()
   page.followUps.goToGoodsReturns()
@@ -463,7 +462,7 @@ it('opens no return whose header did not come', async () => {
   expect([openView.mock.calls.length, feedback.notice.text]).toEqual([0, '生成退货数据失败!'])
 })
 
-it.each([[true, 8], [false, -3]])('hands over to be paid what is open by now: by order %s', async (ArapSettleByOrder, jremain) => {
+it.each([[true, 8], [false, -3]])('opens a payment for what the server says is still open: settled by order %s', async (ArapSettleByOrder, jremain) => {
   config.setErpCfg({ ArapSettleByOrder })
   const page = open(ArapSettleByOrder ? BillType.Sale : BillType.SaleReturn, { billid: 4, billmoney: 9, jremain: 9, jremain_account: 9 })
   const openView = vi.spyOn(page, 'openView').mockReturnValue()

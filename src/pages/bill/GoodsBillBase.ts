@@ -26,13 +26,13 @@ import { answerGoodsRefusal } from './refusals'
 
 /** The bills of goods with a customer or a supplier: sales, purchases, their deliveries and returns. */
 export abstract class GoodsBillBase extends GoodsListBase {
-  /** The store is the first thing that a save asks for. */
+  /** If several entries are missing, a save asks for the store first. */
   protected storeFirst = false
   /** Lines carry what the goods cost the company. */
   protected withCost = false
   /** The quantity of a gift can be changed. */
   readonly giftsCountable: boolean = false
-  /** The keyboard for a line's discount lies at the foot of the screen, not in its middle as for other figures. */
+  /** The keyboard for a line's discount lies at the foot of the screen. For other figures it lies in the middle. */
   readonly docksDiscount: boolean = false
 
   readonly balance = new DealerBalance(this, () => ({ oldarap: 'total', oldprearap: 'pretotal', creditlimit: 'creditlimit' }))
@@ -41,19 +41,19 @@ export abstract class GoodsBillBase extends GoodsListBase {
   readonly followUps = new FollowUps(this)
   readonly voice = new VoiceInput(this)
   private storeChoices = 0
-  /** Lines of a return as they were sold, once they have been changed. */
+  /** Changed lines of a return, each with a copy of the line as it was sold. */
   private readonly sold = new WeakMap<BillLine, BillLine>()
 
   get calculator() { return new BillMoneyCalculator(this) }
   get discountEnable() { return BillGoodsHelper.getDiscountVisible(this.billtype) }
   get allowModifyPrice() { return Boolean(config.getErpCfg().ModifyPrice) }
   get allowModifyDiscount() { return Boolean(config.getErpCfg().ModifyDiscount) }
-  /** It was made from a posted bill, as a return of its goods. */
+  /** The bill returns goods of a posted bill, and was made from it. */
   get isLinked() { return Boolean(this.header.isreturn) }
   override get storeEditable(): boolean { return super.storeEditable && !this.kind.fromOrder && !this.isLinked }
-  /** The dealer of a posted bill stays, also while the rest of it is changed. */
+  /** The dealer can be searched by name. A posted bill keeps its dealer, even while the rest of it is changed. */
   get didEditable(): boolean { return this.isDraft && this.hasEnablePower }
-  /** From the list behind the name; `didEditable` is for the search. */
+  /** The dealer can be chosen from the list that a tap on the name opens. */
   get dealerChoosable(): boolean { return this.didEditable }
 
   override getDefaultHeader(): BillHeader {
@@ -67,7 +67,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   // Dealer and store
 
-  /** All that follows from another dealer, in this order. */
+  /** Takes another dealer. All that follows from the change is done here, in this order. */
   onDidChanged(dealer: DealerInfo) {
     if (!this.dealerDetails.take(dealer)) return
     this.balance.load()
@@ -76,13 +76,16 @@ export abstract class GoodsBillBase extends GoodsListBase {
     this.prices.offerNew()
   }
 
-  /** A store that was chosen while the dealer's details were on their way is the later choice. */
+  /**
+   * A dealer brings a default store. It is not used if the operator has chosen a store while the dealer's details were
+   * loading.
+   */
   onDropdownDidChanged({ id }: Row) {
     const before = this.storeChoices
     this.dealerDetails.choose(Number(id), dealer => this.onDidChanged(this.storeChoices === before ? dealer : { ...dealer, sid: undefined }))
   }
 
-  /** All that follows from another store, in this order. */
+  /** Takes another store. All that follows from the change is done here, in this order. */
   override onSidChanged({ sid = 0, fullname = '' }: Store) {
     this.storeChoices++
     const { store } = this.kind
@@ -103,8 +106,8 @@ export abstract class GoodsBillBase extends GoodsListBase {
   override onListInsert(rows: GoodsSearchRow[] = []) {
     const lines = BillGoodsHelper.mapGoodsSearch(rows)
     if (!lines.length) return
-    // They stand on the bill before their prices are there, and count from the start.
-    for (const line of lines) this.reckonAnew(line)
+    // The lines are added before their prices arrive. Their quantities count at once.
+    for (const line of lines) this.recalculate(line)
     this.list.push(...lines)
     this.onListChanged()
     this.prices.load(this.list.slice(-lines.length))
@@ -117,20 +120,26 @@ export abstract class GoodsBillBase extends GoodsListBase {
       line.srcprice = price || (this.kind.taxGroup === 'buy' && prebuyprice) || 0
       line.mprice = line.isgift ? 0 : line.srcprice
       this.hanldeCostPrice(line, prices[index])
-      this.reckonAnew(line)
+      this.recalculate(line)
     })
     this.onListChanged()
   }
 
-  /** With tax and discount as the company has set them. */
-  private reckonAnew(line: BillLine) {
+  /**
+   * Calculates a line from its quantity and price, with the company's tax and the product's usual discount. The line
+   * loses its share of the bill discount.
+   */
+  private recalculate(line: BillLine) {
     const { taxenable, tax, discountenable } = BillGoodsHelper.getTaxAndDiscountInfo(this.billtype)
     const usual = this.kind.taxGroup === 'buy' ? line.buydiscount : line.salediscount
     Object.assign(line, noDiscountShare, { tax: taxenable ? tax : 0, discount: discountenable && !line.isgift && usual || 100 })
     this.calculator.reCalcByMqty(line)
   }
 
-  /** Takes the cost price that came with other figures of the line; without them the amount alone follows. */
+  /**
+   * Updates what the goods of a line cost the company. A new cost price may come with the prices or the stock of the
+   * line (`entry`).
+   */
   protected hanldeCostPrice(line: BillLine, entry?: GoodsPrice | StoreQty) {
     if (!this.withCost) return
     if (entry) line.costprice = entry.costprice ?? 0
@@ -139,9 +148,9 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   // Money
 
-  /** Sums the lines into the header. */
+  /** Adds up the lines in the header. */
   override onListChanged() {
-    // Read past the proxies: hundreds of lines are summed after each key.
+    // Vue's proxies are too slow here: after each key hundreds of lines may have to be added up.
     this.calculator.calcGoodsMoney(toRaw(this.list), this.header)
     super.onListChanged()
   }
@@ -150,7 +159,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
     return numberOf(this.header.billmoney) - numberOf(this.header.money3)
   }
 
-  /** The rest is known when all prices are. An amount that is typed meanwhile stays. */
+  /** Pays the rest of the bill from one account, once all prices are known. An amount that is typed in the meantime stays. */
   protected override payRest(field: PaidField) {
     const { prices, header: { [field]: before } } = this
     if (!prices.loading && !prices.incomplete) return super.payRest(field)
@@ -160,12 +169,12 @@ export abstract class GoodsBillBase extends GoodsListBase {
     }))
   }
 
-  /** What this bill leaves open, as it adds to the dealer's balance; a return takes it off. */
+  /** By how much the unpaid amount changes the dealer's balance. A return lowers it. The `+ 0` turns -0 into 0. */
   get billArap(): number {
     return this.kind.sign * Math.max(0, this.payments.rest) + 0
   }
 
-  /** Nothing, as long as it isn't known what was owed before. */
+  /** The dealer's balance after this bill. Undefined if the balance before the bill isn't known. */
   get newArap(): number | undefined {
     const { oldarap } = this.header
     return oldarap == null ? undefined : fixMoney(numberOf(oldarap) + this.billArap)
@@ -176,7 +185,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
     return oldprearap == null ? undefined : fixMoney(numberOf(oldprearap) - this.kind.sign * numberOf(money3))
   }
 
-  /** Spreads a typed bill discount over the lines. More than they cost can't be taken off. */
+  /** Spreads a typed bill discount over the lines. The discount can't exceed what the lines cost. */
   onCutoffTaxedMoneyChanged(value: number | null, old: unknown) {
     const discount = Math.min(numberOf(value), grossTotal(this.list))
     this.header.cutofftaxedmoney = discount
@@ -185,13 +194,13 @@ export abstract class GoodsBillBase extends GoodsListBase {
     this.onListChanged()
   }
 
-  /** A changed bill loses its discount. Goods that come back keep what they have of it. */
+  /** A changed bill loses its discount. The lines of a return keep the shares that they had when they were sold. */
   private clearBillDiscount() {
     if (this.isLinked) {
       this.header.cutofftaxedmoney = fixMoney(sumOf(this.list, 'cutofftaxedmoney'))
       return
     }
-    // Long bills are looked through only where there is something to find.
+    // Without a discount there is no need to calculate all lines of a long bill.
     if (!hasDiscountShare(this.header)) return
     this.showMessage('商品有变动，整单优惠已清零')
     this.header.cutofftaxedmoney = spreadDiscount(this.list, 0, this.calculator)
@@ -199,14 +208,20 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   // Lines
 
-  /** The editor works on a copy, which would put the old prices back. */
+  /**
+   * The line editor stays closed while prices are loading: it works on a copy of the line, which would put the old
+   * price back.
+   */
   override onListItemEdit(index: number) {
     if (this.prices.loading) return this.showMessage('正在获取商品价格，请稍候')
     super.onListItemEdit(index)
     this.editItemCopy.checkgift = Boolean(this.editItemCopy.isgift)
   }
 
-  /** The tap that took a quantity which was refused accepts nothing: what would be kept is not what was typed. */
+  /**
+   * A tap on the button also takes the number that is being typed. If that quantity is refused, the editor stays open:
+   * it would save another quantity than the typed one.
+   */
   override onListItemEditOk() {
     if (!this.editing.refused) super.onListItemEditOk()
   }
@@ -215,10 +230,10 @@ export abstract class GoodsBillBase extends GoodsListBase {
     if (edited.mprice !== line.mprice || edited.isgift) this.prices.forget(line)
     const raw = toRaw(line)
     if (this.isLinked && !this.sold.has(raw)) this.sold.set(raw, { ...raw })
-    // A customer whose details came late may have moved the bill to another store meanwhile.
+    // While the editor was open, the details of a customer may have arrived and changed the bill's store.
     const { sid, sfullname, costprice, real_qty } = raw
     Object.assign(line, toRaw(edited), { sid, sfullname, costprice, real_qty })
-    // An amount that was typed before quantity and price has its tax from here.
+    // Calculates the tax of an amount that was typed before quantity and price.
     this.calculator.reCalcByCutOffTaxedMoney(line)
     if (this.isLinked) payBack(line, this.sold.get(raw)!, this.calculator)
     this.clearBillDiscount()
@@ -234,7 +249,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   // Storing
 
-  /** Goods whose price never came would be stored for nothing. */
+  /** Waits for missing prices: without them goods would be stored at a price of 0. */
   protected override isReady() {
     this.hold(this.prices.complete())
     return super.isReady()
@@ -254,7 +269,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
     if (!this.list.length) return '请录入商品!'
   }
 
-  protected override get takesPart(): boolean { return super.takesPart || this.isLinked }
+  protected override get allowsEmptyLines(): boolean { return super.allowsEmptyLines || this.isLinked }
 
   override async postValidate(): Promise<boolean> {
     if (!await super.postValidate()) return false

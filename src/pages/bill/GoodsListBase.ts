@@ -10,12 +10,12 @@ import { numbered } from './refusals'
 
 export interface Store { sid?: number, fullname?: string }
 
-const FOLDED = 2
+const FOLDED_LINES = 2
 
-/** A bill that lists goods: their lines are scanned or chosen, folded, and changed in the line editor. */
+/** A bill whose lines are goods. Products are scanned or chosen, and their lines are changed in the line editor. */
 export abstract class GoodsListBase extends BillBase<BillLine> {
   isExpandList = true
-  /** The copy of a line on which the line editor works; the editor is open while the index is not -1. */
+  /** The copy of a line that the line editor changes. The editor is open unless the index of the line is -1. */
   editItemCopy: BillLine = {}
   editItemIndex = -1
 
@@ -23,8 +23,8 @@ export abstract class GoodsListBase extends BillBase<BillLine> {
   private readonly scanner = new GoodsScanner(this)
 
   get goodscount() { return this.list.length }
-  get displayList() { return this.isExpandList ? this.list : this.list.slice(0, FOLDED) }
-  get isFoldable() { return this.list.length > FOLDED }
+  get displayList() { return this.isExpandList ? this.list : this.list.slice(0, FOLDED_LINES) }
+  get isFoldable() { return this.list.length > FOLDED_LINES }
 
   // The bill's store, where it has one
 
@@ -37,7 +37,7 @@ export abstract class GoodsListBase extends BillBase<BillLine> {
     return { ...header, [store.id]: onlyStore && defaultsid || 0, [store.name]: onlyStore && defaultsfullname || '' }
   }
 
-  /** The company has several. */
+  /** The company has several stores. */
   get storeVisible() { return Boolean(config.getErpCfg().HasMultipleStock) }
   get storeEditable(): boolean { return this.headerEditable }
 
@@ -49,7 +49,7 @@ export abstract class GoodsListBase extends BillBase<BillLine> {
     return this.kind.store && this.header[this.kind.store.name] || ''
   }
 
-  /** Another store was chosen. What of the bill follows from that stands in the pages' own, in its order. */
+  /** Takes another store. Subclasses override this with all that follows from the change. */
   onSidChanged(_store: Store): unknown { return undefined }
 
   // Lines
@@ -80,20 +80,23 @@ export abstract class GoodsListBase extends BillBase<BillLine> {
     this.scanner.end()
   }
 
-  /** Adds goods by the camera. */
+  /** Opens the page that scans products with the camera. */
   onBarCodeScan() {
     this.openSelector('scangoods', {}, this.onListInsert)
   }
 
-  /** Made from another bill, it may leave some of that one's goods alone, but not all. */
-  protected get takesPart(): boolean { return Boolean(this.kind.fromOrder) }
+  /** The lines come from another bill. Some of them may stay at quantity 0, but not all. */
+  protected get allowsEmptyLines(): boolean { return Boolean(this.kind.fromOrder) }
 
-  /** Goods from the scan tab come uncounted: posted like that, they would leave the shop for nothing. */
+  /**
+   * Asks before lines of quantity 0 are posted. Products from the scan tab come without a quantity: posted like that,
+   * they would leave the shop for nothing.
+   */
   override async postValidate(): Promise<boolean> {
     if (!await super.postValidate()) return false
     const { postText } = this.kind
     const uncounted = this.list.filter(({ mqty }) => !numberOf(mqty))
-    const wrong = this.takesPart ? uncounted.length === this.list.length : uncounted.length > 0
+    const wrong = this.allowsEmptyLines ? uncounted.length === this.list.length : uncounted.length > 0
     return !wrong || this.showConfirm(`以下商品数量为0，确定${postText}吗?`, numbered(uncounted.map(goodsNameAndTraits)))
   }
 
@@ -121,7 +124,7 @@ export abstract class GoodsListBase extends BillBase<BillLine> {
     this.editItemCopy = {}
   }
 
-  /** The back key closes the editor first: nobody wants to leave the bill from there. */
+  /** The back key closes an open line editor instead of leaving the bill. */
   override onBackPress(): boolean {
     if (this.editItemIndex < 0) return super.onBackPress()
     this.onHideListItemEditPouop()

@@ -3,15 +3,18 @@ import { numberOf, roundStored } from '@/core/decimals'
 import { fixMoney } from '@/core/formatter'
 import { type BillMoneyCalculator, taxFactor } from './BillMoneyCalculator'
 
-/** The line's share of the bill discount with tax. Some bills come with the untaxed one alone. */
+/** The line's share of the bill discount, with tax. Some stored bills have only the share without tax. */
 function shareOf(line: BillLine): number {
   return numberOf(line.cutofftaxedmoney) || numberOf(line.cutoffmoney) * taxFactor(line)
 }
 
-/** A line that is reckoned anew has left the bill discount, and what coupons and points paid of it. */
+/**
+ * The fields of a line that has no share of the bill discount, and was not paid by coupons or points. A line gets them
+ * when it is calculated anew.
+ */
 export const noDiscountShare = { cutoffmoney: 0, cutofftaxedmoney: 0, discountamount: 0, couponmoney: 0, scoremoney: 0 }
 
-/** A line, or the whole bill. */
+/** Whether a line, or the header of a bill, has a bill discount. */
 export const hasDiscountShare = ({ cutofftaxedmoney, cutoffmoney }: Pick<BillLine, 'cutofftaxedmoney' | 'cutoffmoney'>) =>
   Boolean(numberOf(cutofftaxedmoney) || numberOf(cutoffmoney))
 
@@ -20,15 +23,15 @@ const between = (least: number, value: number, most: number) => Math.min(Math.ma
 /** What the line costs before the bill discount. */
 const grossOf = (line: BillLine) => fixMoney(numberOf(line.taxedmoney) + shareOf(line))
 
-/** What the lines cost before the bill discount: more than that can't be taken off. */
+/** What all lines cost before the bill discount. The discount can't be more than that. */
 export function grossTotal(lines: readonly BillLine[]): number {
   return lines.reduce((total, line) => fixMoney(total + grossOf(line)), 0)
 }
 
 /**
- * Spreads a bill discount over the lines by what they cost, and returns what was spread. The last one
- * with money takes what the roundings leave over, and those before it what is more than it costs.
- * Gifts take nothing.
+ * Spreads a bill discount over the lines in proportion to what they cost, and returns the amount that was spread. The
+ * last line takes the cents that the roundings leave over. What exceeds its price goes to the lines before it. Gifts
+ * take nothing.
  */
 export function spreadDiscount(lines: readonly BillLine[], amount: number, calculator: BillMoneyCalculator): number {
   const sharing = lines.filter(line => !line.isgift)
@@ -51,15 +54,16 @@ export function spreadDiscount(lines: readonly BillLine[], amount: number, calcu
   return fixMoney(amount - rest)
 }
 
-/** What a line was agreed on, and what an absent figure stands for. */
+/** The terms of a sale, each with the value that an absent one stands for. */
 const terms = { mprice: 0, discount: 100, tax: 0, isgift: 0 }
 const termsOf = (line: BillLine) => Object.entries(terms).map(([term, usual]) => numberOf(line[term as keyof typeof terms]) || usual)
 const reductions = ['cutofftaxedmoney', 'couponmoney', 'scoremoney'] as const
 
 /**
- * Goods that come back bring their part of the bill's discounts along: no more is given back than was
- * paid for them. A price that is agreed anew stands by itself. The amounts before the discounts follow from
- * what was paid: reckoned from the rounded price, they would differ from it by a discount that nobody gave.
+ * Calculates a line of a return from the line as it was sold. The returned goods take their part of the discounts
+ * along, so that no more is given back than was paid for them. A line with another price or other terms stays as it was
+ * typed. The amounts before the discounts are calculated from what was paid: calculated from the rounded price, they
+ * would show a discount that nobody gave.
  */
 export function payBack(line: BillLine, sold: Readonly<BillLine>, calculator: BillMoneyCalculator) {
   if (!numberOf(sold.mqty) || termsOf(line).join() !== termsOf(sold).join()) return

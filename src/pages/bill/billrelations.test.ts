@@ -1,17 +1,17 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { BillType } from '@/core/bills/BillType'
-import { PageParamStore } from '@/core/PageParamStore'
+import { openedPage } from '@/core/openedPage'
+import { fakeService } from '@/services/fakeService'
 import request from '@/services/request'
 import { BillRelations } from './billrelations'
 
-it('asks for the relations of its bill, and again after one of them was changed', () => {
-  const post = vi.spyOn(request, 'post').mockReturnValue(new Promise(() => {}))
-  const page = new BillRelations()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ billid: 12, billtype: BillType.Sale })) })
-  expect(post.mock.lastCall![1]).toMatchObject({ conditionparam: { billid: 12, billtype: BillType.Sale, pageid: '' }, reportparam: { orders: '' } })
+it('lists the relations of its bill, and asks for them again after something was stored', () => {
+  const calls = fakeService()
+  const page = openedPage(BillRelations, { billid: 12, billtype: BillType.Sale })
+  expect(calls[0]!.data).toMatchObject({ conditionparam: { billid: 12, billtype: BillType.Sale, pageid: '' }, reportparam: { orders: '' } })
   page.onShow()
-  expect(post).toHaveBeenCalledOnce()
+  expect(calls).toHaveLength(1)
   request.changes++
   page.onShow()
-  expect(post.mock.lastCall![1]).toMatchObject({ conditionparam: { billid: 12 }, reportparam: { orders: 'billdate desc' } })
+  expect(calls[1]!.data).toMatchObject({ conditionparam: { billid: 12 }, reportparam: { orders: 'billdate desc' } })
 })

@@ -13,7 +13,7 @@ interface RelatedBill {
   _isGroupFirst?: boolean
 }
 
-/** What came before a bill and what came of it: its order, deliveries, returns and payments. */
+/** The bills related to a bill: its order, deliveries, returns and payments. */
 export class BillRelations extends ReportBase<RelatedBill> {
   override title = '关联单据'
   override pagetype = '报表'
@@ -21,7 +21,7 @@ export class BillRelations extends ReportBase<RelatedBill> {
   override sortFields = ['billdate']
   override groupEnable = true
 
-  /** A bill opened from here was changed, which may concern the one behind this page. */
+  /** A bill that was opened from here was changed. The bill behind this page may be affected, and is loaded again. */
   private changed = false
 
   override onPageResult(data: unknown, viewname: string) {

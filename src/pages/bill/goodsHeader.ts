@@ -13,7 +13,7 @@ const blanks = [
   'frombillcode', 'orderbillcode',
 ] as const satisfies (keyof BillHeader)[]
 
-/** What a new bill of goods has besides what every bill has. */
+/** The fields that a new bill of goods has besides those of every bill. */
 export function newGoodsHeader(billtype: number): Partial<BillHeader> {
   return {
     ...Object.fromEntries(zeros.map(field => [field, 0])),

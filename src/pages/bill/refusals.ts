@@ -7,7 +7,7 @@ import type { ApiResult } from '@/services/ApiResult'
 
 interface Question {
   text: string
-  /** The header field that tells the server that the operator goes on. */
+  /** The header field that tells the server to store the bill all the same. */
   flag: `${'lowsaleprice' | 'lowdiscount' | 'saleprice' | 'zeroprice'}continue`
 }
 
@@ -32,7 +32,10 @@ interface Bill {
   agrees(question: DialogOptions): Promise<boolean>
 }
 
-/** Tells which goods are in the way, and asks where the operator may go on. Nothing, where it is about something else. */
+/**
+ * Shows for which goods the server has refused the bill, and asks whether to go on if the operator may decide that.
+ * Returns whether to send the bill again, or undefined if the refusal is about something else.
+ */
 export async function answerGoodsRefusal(bill: Bill, { type, data }: ApiResult<BillRefusal | undefined>): Promise<boolean | void> {
   const { billid, billtype } = data?.header ?? {}
   if (billid && bill.billtype !== BillType.Sale) bill.header.billid = billid
@@ -42,7 +45,7 @@ export async function answerGoodsRefusal(bill: Bill, { type, data }: ApiResult<B
   const stock = stocks[type]
   if (stock) {
     const title = `${type}:${stock}`
-    // The names are needed until the operator has read them.
+    // A short message would disappear before the operator has read the names.
     if (goods.length) await bill.agrees({ title, content: numbered(goods), confirmText: '知道了', showCancel: false })
     else bill.showMessage(title)
     return false
@@ -51,7 +54,7 @@ export async function answerGoodsRefusal(bill: Bill, { type, data }: ApiResult<B
   if (!question) return
 
   if (!await bill.agrees({ title: `${type}:${question.text}`, content: numbered(goods) })) return false
-  // Only sale bills have a flag for this one: the others ask again.
+  // Only sales have a flag for this refusal. Other bills are sent without one, and may be refused again.
   if (type !== BillErrorType.SalePrice || bill.billtype === BillType.Sale) bill.header[question.flag] = 1
   return true
 }

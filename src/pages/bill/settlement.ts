@@ -1,7 +1,7 @@
 import type { BillHeader } from '@/core/bills/BillHeader'
 import { numberOf } from '@/core/decimals'
 
-/** What of a posted bill is still open. Companies settle by order or by account, and a bill keeps count of both. */
+/** What is still open of a posted bill. Some companies settle by order, others by account: a bill has figures for both. */
 export function settlementOf(header: BillHeader, byOrder: boolean) {
   const [remain, total, settled] = byOrder
     ? [header.jremain, header.jtotal, header.ifsettled]
@@ -9,7 +9,7 @@ export function settlementOf(header: BillHeader, byOrder: boolean) {
   return { remain: numberOf(remain), total: numberOf(total), open: numberOf(remain) !== 0 && numberOf(settled) !== 2 }
 }
 
-/** With what a payment starts that settles the bill. What a return leaves open counts the other way. */
+/** The parameters that open a payment which settles the bill. What a return leaves open has the opposite sign. */
 export function paymentFor(header: BillHeader, sign: 1 | -1, byOrder: boolean) {
   const { remain, total } = settlementOf(header, byOrder)
   const { did, dfullname, billid, billtype, billcode, orderbillid, orderbillcode, orderbilltype, billmoney } = header

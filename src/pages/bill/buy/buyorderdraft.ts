@@ -9,7 +9,7 @@ export class BuyOrderDraft extends GoodsBillBase {
     super(BillType.Purchase)
   }
 
-  /** Goods are received by receipts of their own. */
+  /** The company receives goods by separate goods receipts. */
   get enableReceiveAndDeliveryByEnterprice(): boolean {
     return Boolean(config.getErpCfg().EnableReceiveAndDeliveryByEnterprice)
   }

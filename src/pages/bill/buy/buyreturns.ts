@@ -12,7 +12,7 @@ export class BuyReturns extends GoodsBillBase {
     return super.didEditable && !this.isLinked
   }
 
-  /** Other than a customer, the supplier of a posted return can still be changed. */
+  /** The supplier of a posted return can be changed. The customer of a posted sale return can't. */
   override get dealerChoosable(): boolean {
     return this.headerEditable && !this.isLinked
   }

@@ -1,54 +1,60 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { newHeader } from '@/core/bills/BillHeader'
 import { BillType } from '@/core/bills/BillType'
-import { PageParamStore } from '@/core/PageParamStore'
+import { openedPage } from '@/core/openedPage'
 import { feedback } from '@/platform/feedback'
 import { ApiResult, NoAnswer } from '@/services/ApiResult'
-import { billService } from '@/services/billService'
+import { type Call, fakeService, settled } from '@/services/fakeService'
 import { DeliverGoods } from './deliverygoods'
 
-const reply = <T>(data: T) => ({ type: 'normal' as const, reqid: '', msg: '', data })
+/** What the service answers next to each method. */
+let answers: Record<string, unknown>
+let calls: Call[]
 
-const order = (...lines: object[]) =>
-  reply({ billtype: BillType.Delivery, header: newHeader(BillType.Delivery), body0: { datasource: lines } }) as never
+beforeEach(() => {
+  answers = {}
+  calls = fakeService(({ name }) => answers[name])
+})
 
-test('shows what is open by now after a refusal, and keeps what was ticked and typed', async () => {
+test('after a refusal the open quantities are fetched again, and ticks and typed quantities stay', async () => {
+  const header = newHeader(BillType.Delivery)
   const line = { frombilldetailid: 1, mqty: 3, canpostedoutqty: 3, realqty: 9 }
-  vi.spyOn(billService, 'createBizBill').mockResolvedValueOnce(order(line, { ...line, frombilldetailid: 2 })).mockResolvedValue(order({ ...line, mqty: 1, canpostedoutqty: 1, realqty: 7 }))
-  vi.spyOn(billService, 'post').mockRejectedValue(new ApiResult('error', '发货数量超过原单数量'))
-  const page = new DeliverGoods()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ billid: 7, billtype: BillType.Sale })) })
-  await vi.waitFor(() => expect(page.record).toBe('there'))
+  answers.createbizbill = { header, body0: { datasource: [line, { ...line, frombilldetailid: 2 }] } }
+  answers.post = new ApiResult('error', '发货数量超过原单数量')
+  const page = openedPage(DeliverGoods, { billid: 7, billtype: BillType.Sale })
+  await settled()
   page.onInputQtyChange(page.list[0]!, 2)
+  answers.createbizbill = { header, body0: { datasource: [{ ...line, mqty: 1, canpostedoutqty: 1, realqty: 7 }] } }
   await page.onOkClick()
   expect(feedback.notice.text).toBe('发货数量超过原单数量')
   expect(page.list).toMatchObject([{ mqty: 2, canpostedoutqty: 1, realqty: 7, _checked: true }, { mqty: 3, canpostedoutqty: 0, realqty: 9 }])
 })
 
-test('posts the ticked lines with their own totals, and asks before it sends them twice', async () => {
+test('the ticked lines are posted with their own totals, and not sent again without asking', async () => {
   // An order of 30 and 10, less a discount of 4.
   const lines = [{ mqty: 3, mprice: 10, canpostedinqty: 3, taxedmoney: 27, cutofftaxedmoney: 3 }, { mqty: 1, mprice: 10, canpostedinqty: 1, taxedmoney: 9, cutofftaxedmoney: 1 }]
   const header = { ...newHeader(BillType.GoodsReceipt), cutofftaxedmoney: 4 }
-  vi.spyOn(billService, 'createBizBill').mockResolvedValue(reply({ billtype: BillType.GoodsReceipt, header, body0: { datasource: lines } }) as never)
-  const post = vi.spyOn(billService, 'post').mockRejectedValueOnce(new NoAnswer()).mockResolvedValue(reply({ billid: 8 }))
-  const page = new DeliverGoods()
-  page.onLoad({ __param_id__: String(PageParamStore.setPageParam({ billid: 7, billtype: BillType.Purchase })) })
-  await vi.waitFor(() => expect(page.record).toBe('there'))
+  answers.createbizbill = { header, body0: { datasource: lines } }
+  answers.post = new NoAnswer()
+  const page = openedPage(DeliverGoods, { billid: 7, billtype: BillType.Purchase })
+  await settled()
 
   const [first, second] = page.list
   page.onInputQtyChange(first!, 2)
   page.onItemCheckedChange(second!, false)
   await page.onOkClick()
-  expect(post.mock.calls[0]![0]).toMatchObject({
+  const posted = () => calls.filter(({ name }) => name === 'post')
+  expect(posted()).toMatchObject([{ data: {
     billtype: BillType.GoodsReceipt,
     header: { inqty: 2, billmoney: 20, cutofftaxedmoney: 0 },
     body0: { datasource: [{ mqty: 2, taxedmoney: 20 }] },
-  })
+  } }])
 
+  answers.post = { billid: 8 }
   const again = page.onOkClick()
   await vi.waitFor(() => expect(feedback.dialogs[0]?.content).toContain('可能已经保存'))
-  expect(post).toHaveBeenCalledOnce()
+  expect(posted()).toHaveLength(1)
   feedback.dialogs[0]!.answer('confirm')
   await again
-  expect(post).toHaveBeenCalledTimes(2)
+  expect(posted()).toHaveLength(2)
 })

@@ -12,7 +12,7 @@ import { billService, type BillKey } from '@/services/billService'
 import { BillMoneyCalculator } from '../BillMoneyCalculator'
 import { noDiscountShare } from '../billDiscount'
 
-/** Delivers the goods of a posted sale, or receives those of a purchase: all that are open, or a part. */
+/** Delivers the open goods of a posted sale, or receives those of a purchase, all of them or a part. */
 export class DeliverGoods extends RecordPageBase {
   header: BillHeader = newHeader(0)
   list: BillLine[] = []
@@ -53,7 +53,10 @@ export class DeliverGoods extends RecordPageBase {
     this.checkAll(true)
   }
 
-  /** Somebody else may have delivered meanwhile. Ticks and quantities stay as they are, for another try. */
+  /**
+   * Fetches the open quantities again after a failure, as somebody else may have delivered meanwhile. Ticks and typed
+   * quantities stay for another try.
+   */
   private async renewOpen() {
     const { data } = await this.fetch()
     for (const line of this.list) {
@@ -72,7 +75,7 @@ export class DeliverGoods extends RecordPageBase {
     return numberOf(this.receiving ? line.canpostedinqty : line.canpostedoutqty)
   }
 
-  /** What a refusal has left above the open quantity can be stepped down from. */
+  /** The limit of the stepper. After a refusal a quantity may exceed the open one, and can still be stepped down. */
   mostQty(line: BillLine): number {
     return Math.max(this.openQty(line), numberOf(line.mqty))
   }
@@ -97,7 +100,7 @@ export class DeliverGoods extends RecordPageBase {
   // Quantities
 
   onInputQtyChange(line: BillLine, mqty: number) {
-    // The line's money is reckoned anew, without its share of the order's discount.
+    // The line's money is calculated anew, without its share of the order's discount.
     Object.assign(line, { mqty }, noDiscountShare)
     this.calculator.reCalcByMqty(line)
     this.setDataChanged(true)
@@ -138,13 +141,13 @@ export class DeliverGoods extends RecordPageBase {
 
   // Leaving
 
-  /** The arrow in the title asks in any case, the phone's back key where something would be lost. */
+  /** The arrow in the title bar always asks before it leaves. The phone's back key asks only if something was changed. */
   override async onBackClick() {
     if (this.list.length) this.setDataChanged(true)
     await super.onBackClick()
   }
 
-  /** The back key puts the keyboard away first. */
+  /** The back key closes the keyboard first. */
   override onBackPress(): boolean {
     return this.hideControl('keyboard') || super.onBackPress()
   }

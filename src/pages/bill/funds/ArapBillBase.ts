@@ -7,23 +7,23 @@ import { DealerBalance } from '../parts/DealerBalance'
 import type { PaidField } from '../parts/Payments'
 import { FundsBillBase, nothingPaid } from './FundsBillBase'
 
-/** What is settled of one open bill of the dealer. */
+/** A line of a receipt or a payment: what it settles of one open bill. */
 export type SettlementLine = Pick<
   OpenBill,
   'frombillid' | 'frombilltype' | 'frombillcode' | 'jremain' | 'billmoney' | 'totalmoney' | 'cutofftotal'
   | 'orderbillid' | 'orderbilltype' | 'orderbillcode'
 >
 
-/** The amounts that are typed on a line, by the names that the operator reads. */
+/** The amounts that can be typed on a line, with their names for messages. */
 const amounts = { totalmoney: '结算金额', cutofftotal: '优惠金额' } as const
 
 const isOpposite = (one: number, other: number) => one * other < 0
 
-/** Money from a customer or to a supplier, settled against the open bills. What comes back for a return is negative. */
+/** A receipt from a customer or a payment to a supplier, which settles open bills. The amounts of returns are negative. */
 export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
-  /** Where the bill notes what the dealer owed, or was owed, before it. */
+  /** The header field that holds what the dealer owed, or was owed, before this bill. */
   abstract readonly arrears: 'artotal' | 'aptotal'
-  /** What the button says that opens the list of open bills. */
+  /** The text of the button that opens the list of open bills. */
   abstract readonly chooseText: string
 
   readonly balance = new DealerBalance(this, () => ({ [this.arrears]: 'total' }))
@@ -32,7 +32,7 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
     return { ...super.getDefaultHeader(), did: 0, dfullname: '', artotal: 0, aptotal: 0, cutoffmoney: 0 }
   }
 
-  /** The opener may bring the dealer along, and the bill that is to be paid. */
+  /** The opening page may pass the dealer, and the bill that is to be paid. */
   override doLoadData(params: Row) {
     if (!params.isGotoPay) return super.doLoadData(params)
     const { did, dfullname, list } = params
@@ -47,7 +47,7 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
     super.onAfterCreateNew()
   }
 
-  /** Another dealer's bill starts anew. Chosen again, the same one leaves the bill its own address. */
+  /** For another dealer the bill starts anew. If the same dealer is chosen again, the bill keeps its address. */
   onDidChanged(dealer: DealerInfo) {
     if ((dealer.did ?? 0) === this.header.did) {
       this.header.dfullname = dealer.fullname ?? ''
@@ -62,7 +62,7 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
 
   // Settled bills
 
-  /** A bill that stands here already takes the new amounts. */
+  /** Adds open bills. One that is on the list already takes the new amounts. */
   override onListInsert(rows: OpenBill[]) {
     if (!rows.length) return
     for (const { frombillid, frombilltype, frombillcode, orderbillid, orderbilltype, orderbillcode, jremain, billmoney, ...row } of rows) {
@@ -104,7 +104,7 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
     return this.sum('totalmoney')
   }
 
-  /** What settles no bill is paid on account. */
+  /** Money that settles no open bill is paid on account, and is never too much. */
   override get overpaid(): number {
     return this.settles ? super.overpaid : 0
   }
@@ -114,7 +114,10 @@ export abstract class ArapBillBase extends FundsBillBase<SettlementLine> {
     this.setTotal(this.payments.paid)
   }
 
-  /** Both amounts come to what is settled, unless the other one is more than that already. */
+  /**
+   * Sets the amount so that both accounts together pay what is settled. If the other account pays more than that
+   * already, the amount is 0.
+   */
   protected override payRest(field: PaidField) {
     const old = this.header[field]
     const money = this.payments.wholeOf(field)

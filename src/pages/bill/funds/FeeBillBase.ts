@@ -11,15 +11,15 @@ export interface FeeLine {
 
 interface AccountRow { aid?: number, code?: string | null, fullname?: string | null, totalmoney?: number | null }
 
-/** What the company spent or earned beside its trade, by types, and the accounts that it went through. */
+/** A bill of costs or of other income, with a line for each item and the accounts that the money went through. */
 export abstract class FeeBillBase extends FundsBillBase<FeeLine> {
-  /** What stands on the lines. */
+  /** The word for what stands on the lines. */
   abstract readonly item: '费用' | '收入'
-  /** What the search for their types asks for besides the usual. */
+  /** Further conditions for the list of cost or income types. */
   abstract readonly condition: object
-  /** Shown in an empty remark, whatever the state of the bill. */
+  /** The placeholder of an empty remark. It shows even if the bill can't be changed. */
   readonly remarkHint?: string
-  /** The bill may belong to another one, and names it. */
+  /** The bill may belong to another bill, whose number is shown then. */
   readonly hasOrigin: boolean = false
 
   override getDefaultHeader() {

@@ -13,7 +13,7 @@ export abstract class FundsBillBase<Line extends object> extends BillBase<Line, 
     return { ...super.getDefaultHeader(), ...nothingPaid }
   }
 
-  /** The server keeps the amount of the bill under several names. */
+  /** The server holds the total of the bill in several fields. */
   protected setTotal(money: number) {
     for (const field of Object.keys(totals) as (keyof typeof totals)[]) this.header[field] = money
   }

@@ -3,14 +3,14 @@ import { BillHistoryBase } from '../../report/BillHistoryBase'
 
 const allAccounts: { aid: string, tnode?: string } = { aid: '-1' }
 
-/** The receipts, payments, cost or income bills of a period; at first the posted ones of the last days. */
+/** The history of receipts, payments, cost bills or income bills. At first it shows the posted ones. */
 export abstract class FundsHistory extends BillHistoryBase {
   override target = 'qx.erp.bll.bill.billbllmanager.getdatalist'
-  /** The field that names a row. */
+  /** The field with the name that a row shows. */
   abstract readonly nameField: 'dfullname' | 'cfullname'
-  /** Conditions that not all of these lists know. */
+  /** The conditions that differ between these histories. */
   abstract readonly ownConditions: Row
-  /** The chosen chips. The conditions want ids and tree nodes apart. */
+  /** The accounts chosen in the filter. The query takes their ids and their tree nodes in fields of their own. */
   accountCondition = allAccounts
 
   override getDefaultConditionParam(): Row {

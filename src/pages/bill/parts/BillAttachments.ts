@@ -5,9 +5,9 @@ interface Bill extends Pick<RecordPageBase, 'uploadNew' | 'setDataChanged'> {
   readonly header: BillHeader
 }
 
-/** The files of a bill. Its header carries them as a text. */
+/** The files attached to a bill. The header holds them as a JSON text. */
 export class BillAttachments {
-  /** What could not be read goes back as it came. */
+  /** A text that is no list of attachments. It is sent back as it came. */
   private foreign = ''
 
   constructor(private readonly bill: Bill) {}
@@ -37,7 +37,7 @@ export class BillAttachments {
   }
 }
 
-/** Nothing, where the text is none of ours. */
+/** Undefined if the text is no list of attachments. */
 function attachmentsOf(text: string | undefined): Attachment[] | undefined {
   if (!text) return []
   try {

@@ -21,7 +21,7 @@ interface Bill {
 export class BillOffers {
   constructor(private readonly bill: Bill) {}
 
-  /** Whatever changes or copies bills of this kind. */
+  /** The operator may write bills of this type. An order from the online shop has to be audited first. */
   private get mayEnable() { return this.bill.hasEnablePower && !this.bill.shopOrderAuditVisible }
   private get hasPrintPower() { return config.hasPower(this.bill.billtype, PowerType.Print) }
   private get hasModifyPower() { return config.hasPower(BillPower.Modify, PowerType.Enable) }
@@ -34,7 +34,7 @@ export class BillOffers {
   get modifyVisible() { return this.bill.isPosted && this.hasModifyPower && this.mayEnable }
   get copyVisible() { return this.hasId && !this.bill.isBillEditState && !this.bill.kind.fromOrder && this.mayEnable }
   get deleteVisible() { return this.hasId && this.bill.header.status !== BillStatus.Cancel && this.hasDeletePower && this.mayEnable }
-  /** Of the bills only those of sales and purchases are shared. */
+  /** Only sales, purchases and their returns and deliveries can be shared. */
   get shareVisible() { return Boolean(this.bill.kind.taxGroup) && this.hasId && !this.bill.isDraft && this.mayEnable }
   get printVisible() { return this.bill.isPosted && this.hasPrintPower && !this.bill.shopOrderAuditVisible }
   get billRelationVisible() { return !this.bill.isDraft && !this.bill.isBillEditState && !this.bill.shopOrderAuditVisible }

@@ -29,7 +29,7 @@ export class BillPrinting {
   private async print(billtype: number, configType: number) {
     const { bill } = this
     const { getPrintStructure, printDocument } = await loadPrinting()
-    // A copy: what printing notes in it is no matter of the bill.
+    // A copy, because printing writes into the header.
     const header: Row = { ...bill.header, print_count: (bill.header.print_count ?? 0) + 1 }
     await printDocument(bill, {
       billtype,
@@ -44,7 +44,7 @@ export class BillPrinting {
     })
   }
 
-  /** The link leads to the bill as the server has it. */
+  /** Shares a link to the bill as the server has it, without unsaved changes. */
   private async share() {
     const { bill, bill: { billtype, header, kind } } = this
     if (bill.dataChanged && !await bill.showConfirm('', '修改尚未保存，分享的是修改前的单据，确定分享吗?')) return

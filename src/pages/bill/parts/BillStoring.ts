@@ -13,36 +13,39 @@ interface Bill {
   readonly header: BillHeader
 }
 
-/** By which of the server's operations a bill is kept, posted, changed, copied and deleted. None makes a second one unasked. */
+/**
+ * Saves, posts, changes, copies and deletes a bill, by the server's operation for its type and state. After a lost
+ * answer nothing is sent again without asking, as a second bill might be stored.
+ */
 export class BillStoring {
   private readonly sent = markRaw(new Unanswered())
   private readonly made = markRaw(new Unanswered())
 
   constructor(private readonly bill: Bill) {}
 
-  /** A bill was sent and may be stored, though nobody answered. */
+  /** A bill was sent and no answer came, so it may be stored. */
   get uncertain(): boolean {
     return this.sent.noted || this.made.noted
   }
 
-  /** This bill may be sent. */
+  /** Whether to send this bill. Asks the operator if the last answer was lost. */
   async maySend(): Promise<boolean> {
     return this.sent.mayRepeat()
   }
 
-  /** Another one may be made of it. */
+  /** Whether to make another bill from this one. Asks the operator if the last answer was lost. */
   async mayMake(): Promise<boolean> {
     return this.made.mayRepeat()
   }
 
-  /** What the call makes is a bill of its own; gives its id. */
+  /** Waits for a call that makes another bill, and returns the id of that bill. */
   async make(call: Promise<ApiReply<Stored | undefined>>): Promise<number> {
     return this.made.note(call.then(reply => idOf(reply)))
   }
 
   /**
-   * From the answer on it is this bill, whatever becomes of its reload: posted or changed, it may have got a new id.
-   * Only a draft that is kept once more can be sent twice without harm.
+   * Sends the bill. Posting or changing it may give it a new id, which the header takes from the answer at once: the
+   * reload that follows may fail. Only a stored draft can be saved twice without harm.
    */
   async send(action: SaveAction, document: BillDocument) {
     const { header } = this.bill
@@ -64,7 +67,7 @@ export class BillStoring {
     return this.make(billService.copyBill({ billid, billtype }))
   }
 
-  /** Nothing, where a bill in this state is none to be deleted. */
+  /** The call that deletes the bill. Undefined if a bill in this state can't be deleted. */
   get deletion(): (() => Promise<unknown>) | undefined {
     const { billtype, kind, header: { billid, status } } = this.bill
     const operation = status === BillStatus.Draft ? 'deleteBill' : status === BillStatus.Post && kind.deletePosted
@@ -72,7 +75,7 @@ export class BillStoring {
   }
 }
 
-/** An answer that names no bill leaves open what was stored, unless the bill was known before. */
+/** The id in the answer. An answer without an id counts as lost, unless the bill had one before. */
 function idOf({ data }: ApiReply<Stored | undefined>, known?: number): number {
   const billid = data?.billid || known
   if (!billid) throw new NoAnswer()

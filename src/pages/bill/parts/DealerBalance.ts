@@ -14,16 +14,16 @@ type Fields = Partial<Record<keyof BillHeader, keyof DealerArap>>
 type State = 'none' | 'there' | 'loading' | 'failed'
 
 /**
- * What the dealer of a bill owed, or was owed, before it. What is not there is no 0, neither on the screen
- * nor in what is sent. A failure holds nothing up: it can be asked for again.
+ * What a customer owed, or a supplier was owed, before a bill. An unknown balance is neither shown nor sent as 0. If it
+ * fails to load, the operator can load it again, or store the bill without it.
  */
 export class DealerBalance {
   private asked?: { header: BillHeader, state: State }
 
-  /** `fields` names the header's fields that hold it. */
+  /** `fields` names the header fields that hold the balance, each with its name in the service's answer. */
   constructor(private readonly bill: Bill, private readonly fields: () => Fields) {}
 
-  /** Without a dealer there is none. A stored bill brings its own, or doesn't say it. */
+  /** A stored bill may come with or without its balance. */
   get state(): State {
     const { header } = this.bill
     if (!header.did) return 'none'

@@ -12,11 +12,14 @@ interface Bill {
   latest<T>(name: string, call: Promise<T>): Promise<T>
 }
 
-/** What a bill notes of its dealer. Where only the id is known, the bill waits for the rest. */
+/**
+ * Keeps the dealer's name, address and contact in the header of a bill. If only the dealer's id is known, the rest is
+ * fetched, and the bill is stored only after that.
+ */
 export class DealerDetails {
   constructor(private readonly bill: Bill) {}
 
-  /** For the dealer that a new bill comes with. It does without them, too. */
+  /** Fetches the details of the dealer with whom a new bill was opened. If that fails, the bill can be stored without them. */
   complete() {
     const { bill, bill: { header: { did } } } = this
     if (did) bill.hold(this.load(did, dealer => Object.assign(bill.header, dealerFields(dealer))).catch(() => {}))
@@ -28,7 +31,7 @@ export class DealerDetails {
     this.bill.hold(details)
   }
 
-  /** Notes a chosen dealer on the bill, and tells whether it is another one than before. */
+  /** Writes a chosen dealer into the header. Returns whether it is another one than before. */
   take(dealer: DealerInfo): boolean {
     const { bill, bill: { header } } = this
     const did = dealer.did ?? 0

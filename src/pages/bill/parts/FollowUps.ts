@@ -17,19 +17,17 @@ interface Bill extends BasePage {
   doLoadDataByBillId(billid: number): Promise<void>
 }
 
-/** What may follow a posted bill of goods: its payment, its delivery, a return, and the page that lists all of them. */
+/** What an operator can do next with a posted bill of goods: pay it, deliver or return its goods, and see all related bills. */
 export class FollowUps {
   constructor(private readonly bill: Bill) {}
 
+  private get isReturn() { return this.bill.kind.sign < 0 }
   private get buying() { return this.bill.kind.taxGroup === 'buy' }
   private get arapSettleByOrder() { return Boolean(config.getErpCfg().ArapSettleByOrder) }
 
   private leadsTo(billtype: BillType): boolean {
     return this.bill.isPosted && !this.bill.kind.fromOrder && config.hasPower(billtype, PowerType.Enable)
   }
-
-  /** The goods of an order are still to be moved, and may come back. */
-  private get ofOrder() { return this.bill.kind.sign > 0 }
 
   get payVisible(): boolean {
     const { header, kind } = this.bill
@@ -38,20 +36,23 @@ export class FollowUps {
   }
 
   get returnVisible(): boolean {
-    return this.ofOrder && this.leadsTo(this.buying ? BillType.PurchaseReturn : BillType.SaleReturn)
+    return !this.isReturn && this.leadsTo(this.buying ? BillType.PurchaseReturn : BillType.SaleReturn)
   }
 
-  /** Goods are received by bills of their own only where the company wants it so. */
+  /** Goods receipts are separate bills only in companies that have switched them on. */
   get takeDeliveryVisible(): boolean {
-    if (!this.ofOrder || !this.buying || !config.getErpCfg().EnableReceiveAndDeliveryByEnterprice) return false
+    if (this.isReturn || !this.buying || !config.getErpCfg().EnableReceiveAndDeliveryByEnterprice) return false
     return Boolean(this.bill.header.canpostedinqty) && this.leadsTo(BillType.GoodsReceipt)
   }
 
   get sendDeliveryVisible(): boolean {
-    return this.ofOrder && !this.buying && Boolean(this.bill.header.canpostedoutqty) && this.leadsTo(BillType.Delivery)
+    return !this.isReturn && !this.buying && Boolean(this.bill.header.canpostedoutqty) && this.leadsTo(BillType.Delivery)
   }
 
-  /** Of what is open by now: it may have been paid from another phone, or by a payment that got no answer. */
+  /**
+   * Opens a payment for what is still open. The bill is fetched first: it may have been paid from another phone, or by
+   * a payment whose answer was lost.
+   */
   private pay(viewname: string) {
     const { bill, bill: { billtype, kind, header: { billid } }, arapSettleByOrder } = this
     return bill.exclusive('pay', async () => {

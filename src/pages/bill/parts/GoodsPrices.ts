@@ -9,7 +9,7 @@ interface Bill {
   readonly header: BillHeader
   readonly list: BillLine[]
   getStoreid(): number
-  /** The lines' entries of the price list; empty ones where it has none. */
+  /** Takes the entries that the price list has for the lines. Where it has none, the entry is empty. */
   setGoodsPrice(lines: BillLine[], prices: GoodsPrice[]): void
   hold(work: Promise<unknown>): void
   latest<T>(name: string, call: Promise<T>): Promise<T>
@@ -18,10 +18,16 @@ interface Bill {
   onHideListItemEditPouop(): void
 }
 
-/** Lines whose prices were asked for and aren't there, and whether these are to replace others. */
+/**
+ * A request for the prices of these lines that is under way or has failed. `renewing` means that the lines have prices,
+ * which are to be replaced.
+ */
 interface Wanted { lines: BillLine[], renewing: boolean, answer: Promise<void>, failed: boolean }
 
-/** The prices of the goods on a bill. They count only for the dealer and the store they were asked for. */
+/**
+ * Fetches the prices of a bill's lines. They depend on the dealer and the store, so prices that were fetched for
+ * another dealer or store are not used.
+ */
 export class GoodsPrices {
   private asked = 0
   private wanted: Wanted[] = []
@@ -32,17 +38,17 @@ export class GoodsPrices {
     return this.wanted.some(({ failed }) => !failed)
   }
 
-  /** Some did not come, for lines that are still there. */
+  /** Some prices failed to load, for lines that are still on the bill. */
   get missing(): boolean {
     return this.wanted.some(({ lines, failed }) => failed && this.isListed(lines))
   }
 
-  /** Lines that never had a price count as 0 in what the bill comes to. */
+  /** Some lines have no price yet. They count as 0 in the total. */
   get incomplete(): boolean {
     return this.wanted.some(({ lines, renewing }) => !renewing && this.isListed(lines))
   }
 
-  /** The line never had one. */
+  /** The line has no price yet. */
   lacks(line: BillLine): boolean {
     return this.wanted.some(({ lines, renewing }) => !renewing && lines.includes(line))
   }
@@ -61,18 +67,24 @@ export class GoodsPrices {
     }
   }
 
-  /** Ends when each line has its price: one that did not come is asked for again. Fails where it still doesn't come. */
+  /**
+   * Waits until each line has a price. Prices that failed to load are asked for once more; if they fail again, this
+   * rejects.
+   */
   async complete() {
     if (this.incomplete) this.reload()
     while (this.loading) await Promise.all(this.wanted.filter(({ failed }) => !failed).map(({ answer }) => answer))
   }
 
-  /** A price that the operator types needs no other. */
+  /** The operator has typed the price of this line, so it needs no other. */
   forget(line: BillLine) {
     for (const wanted of this.wanted) wanted.lines = wanted.lines.filter(other => other !== line)
   }
 
-  /** The dealer has changed. The question waits until the selector has left the screen, and the bill for its answer. */
+  /**
+   * Asks whether to replace the prices, after the dealer has changed. The question waits until the selector has left
+   * the screen, and the bill is not stored before it is answered.
+   */
   offerNew() {
     const { bill } = this
     const moment = new Promise(done => setTimeout(done, 100))
@@ -96,7 +108,10 @@ export class GoodsPrices {
     bill.hold(answer)
   }
 
-  /** New prices for lines that have some are no matter of the next dealer: the operator is asked anew. */
+  /**
+   * Fetches prices, and does so again if the dealer or the store has changed meanwhile. After a change of the dealer,
+   * prices that were to replace others are dropped instead: the operator is asked again for the new dealer.
+   */
   private async fetch(lines: BillLine[], renewing: boolean): Promise<void> {
     const { bill, bill: { billtype, list, header: { did } } } = this
     const sid = bill.getStoreid()

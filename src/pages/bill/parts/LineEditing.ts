@@ -13,7 +13,7 @@ interface Bill {
   after(ms: number, run: () => void): void
 }
 
-/** What can be typed of a line: its name for notices, and the rule by which the rest follows. */
+/** The figures of a line that can be typed. Each has a name for messages, and a rule that calculates the others. */
 const figures = {
   mqty: { name: '数量', rule: 'reCalcByMqty' },
   mprice: { name: '单价', rule: 'reCalcByMprice' },
@@ -22,14 +22,14 @@ const figures = {
   discount: { name: '折扣', rule: 'reCalcByDiscount' },
 } as const
 
-/** The figures of a line in the line editor: one is typed, the others follow. */
+/** Calculates the other figures of a line when one of them is typed in the line editor. */
 export class LineEditing {
-  /** The quantity just typed was more than its order has open. */
+  /** The quantity that was just typed is more than the order has open. */
   refused = false
 
   constructor(private readonly bill: Bill) {}
 
-  /** The keyboard has written the new value into the line already, the stepper has not. */
+  /** The keyboard has already written the new value into the line; the stepper has not. */
   reCalcByMqty(value: number | null, old: unknown) {
     if (this.withinOrder(value, old)) this.take('mqty', value, old)
   }
@@ -38,12 +38,12 @@ export class LineEditing {
   reCalcByDiscount(value: number | null, old: unknown) { this.take('discount', value, old) }
   reCalcByTotalMoney(value: number | null, old: unknown) { this.take('totalmoney', value, old) }
 
-  /** A typed subtotal is the amount after the line's discount, where there is one. */
+  /** A typed subtotal is the amount after the line's discount, if the company uses line discounts. */
   reCalcByDiscountMoney(value: number | null, old: unknown) {
     this.take(this.bill.discountEnable ? 'discountmoney1' : 'totalmoney', value, old)
   }
 
-  /** A gift keeps its price for the case that it is none after all. */
+  /** A gift keeps its old price in `srcprice`, and gets it back when the operator unticks the gift. */
   onGiftChange(isGift: boolean) {
     const line = this.bill.editItemCopy
     if (isGift) Object.assign(line, { isgift: 1, srcprice: line.mprice, mprice: 0 })
@@ -51,7 +51,7 @@ export class LineEditing {
     this.recalculate('mprice')
   }
 
-  /** A line that was made from an order holds no more than that has open. A refused quantity gives way to the old one. */
+  /** A delivery or receipt can't exceed what its order has open. If more is typed, the line gets its old quantity back. */
   private withinOrder(value: number | null, old: unknown): boolean {
     const { bill, bill: { kind, editItemCopy: line } } = this
     const [open, doing] = kind.taxGroup === 'buy' ? [line.canpostedinqty, '收货'] : [line.canpostedoutqty, '发货']

@@ -5,7 +5,7 @@ import { fixMoney } from '@/core/formatter'
 
 interface Bill {
   readonly header: BillHeader
-  /** What both accounts together are to pay. */
+  /** The amount to be paid from both accounts together. */
   readonly due: number
   setDataChanged(changed: boolean): void
 }
@@ -13,11 +13,11 @@ interface Bill {
 export type PaidField = 'money1' | 'money2'
 interface ChosenAccount { callbackFlags?: string, aid?: unknown, fullname?: string }
 
-/** What is paid with a bill at once, from or into one or two accounts. */
+/** The amounts that are paid together with a bill, from or into one or two accounts. */
 export class Payments {
   constructor(private readonly bill: Bill) {}
 
-  /** The second account is offered where the company uses it, or the bill does. */
+  /** The second account is offered if the company has switched it on or the bill already uses it. */
   get enableMultiAccount(): boolean {
     return Boolean(config.getErpCfg().EnableMuiltAaccountPayRec || this.bill.header.money2)
   }
@@ -26,13 +26,13 @@ export class Payments {
     return fixMoney(numberOf(this.bill.header.money1) + numberOf(this.bill.header.money2))
   }
 
-  /** What is still to be paid; below 0 where more was paid than that. */
+  /** The amount that is still to be paid. It is below 0 if too much was paid. */
   get rest(): number {
     const { due, header: { money1, money2 } } = this.bill
     return fixMoney(due - numberOf(money1) - numberOf(money2))
   }
 
-  /** What one account has to pay so that nothing stays open. */
+  /** The amount that one account has to pay so that nothing stays open. */
   wholeOf(field: PaidField): number {
     const other = field === 'money1' ? 'money2' : 'money1'
     return fixMoney(this.bill.due - numberOf(this.bill.header[other]))

@@ -11,14 +11,14 @@ interface Bill {
   latest<T>(name: string, call: Promise<T>): Promise<T>
 }
 
-/** What a store has of the goods on a bill, and at which cost. */
+/** Fetches how much of a bill's goods a store has, and what they cost the company. */
 export class StoreStock {
   constructor(private readonly bill: Bill) {}
 
   /**
-   * Gives the lines their figures in that store, and answers whether they came. Those of a store that was left
-   * meanwhile are nobody's. The bill waits for the answer, not for its success: what follows from a failure is
-   * the caller's matter.
+   * Hands each line to `take` with its figures in that store. Figures of a store that was left meanwhile are dropped.
+   * Resolves to false if the figures failed to load. That doesn't keep the bill from being stored: the caller decides
+   * what follows.
    */
   load(sid: number, take: (line: BillLine, figures?: StoreQty) => void, lines = [...this.bill.list]): Promise<boolean> {
     const { bill, bill: { billtype } } = this
@@ -33,7 +33,7 @@ export class StoreStock {
   }
 }
 
-/** What lies on the shelf and what is left to sell: the service may name one of them only. */
+/** The service may send only one of the two stock figures: it then stands for both. */
 function withBoth(figures?: StoreQty): StoreQty | undefined {
   if (!figures) return undefined
   const { realqty, real_qty } = figures

@@ -13,14 +13,14 @@ interface Bill {
   showFailure(error: unknown): void
 }
 
-/** Goods that the operator says, with their quantity and unit. */
+/** Adds products that the operator names aloud, with quantity and unit. */
 export class VoiceInput {
-  /** Runs while the operator is listened to. */
+  /** Set while the app listens. Aborting it stops the microphone. */
   hearing?: AbortController
 
   constructor(private readonly bill: Bill) {}
 
-  /** A second call ends the first. */
+  /** Starts to listen, or stops if the app is listening already. */
   async onSpeak() {
     if (this.hearing) return this.end()
     this.hearing = markRaw(new AbortController())

@@ -19,15 +19,15 @@ export class SaleOrderDraft extends GoodsBillBase {
     return { ...super.getDefaultHeader(), feeafullname: '' }
   }
 
-  // What lies between the goods' prices and the bill's money
+  // What makes the bill's amount differ from the prices of its goods
 
-  /** The bill discount is taken off the money with tax. */
+  /** The tax before the bill discount, which is taken off the amount with tax. */
   get taxBeforeDiscount(): number {
     const { totalmoney, discountmoney1 = totalmoney, taxmoney } = this.header
     return taxmoney ? fixMoney(this.beforeDiscount - numberOf(discountmoney1)) : 0
   }
 
-  /** By discounts on the lines, and by coupons. */
+  /** The amount taken off by discounts on the lines and by coupons. */
   get reduction(): number {
     return fixMoney(numberOf(this.header.totalmoney) + this.taxBeforeDiscount - this.beforeDiscount)
   }

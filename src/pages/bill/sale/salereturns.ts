@@ -9,7 +9,7 @@ export class SaleReturns extends GoodsBillBase {
     super(BillType.SaleReturn)
   }
 
-  /** Fees that come along with a sale go back to the buyer. */
+  /** Fees of the returned sale are paid back to the buyer. */
   override getDefaultHeader() {
     return { ...super.getDefaultHeader(), feecarrier: true, feeafullname: '' }
   }

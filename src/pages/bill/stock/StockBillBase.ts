@@ -8,13 +8,16 @@ import { fixQty, GetQty } from '@/core/formatter'
 import { BillGoodsHelper } from '../BillGoodsHelper'
 import { GoodsListBase } from '../GoodsListBase'
 
-/** A bill about goods inside the company. Its lines show what one store has of them; goods added again count up. */
+/**
+ * A transfer or a stock check. Its lines show the stock of one store. A product that is added again raises the quantity
+ * of its line.
+ */
 export abstract class StockBillBase extends GoodsListBase {
-  /** What the quantity of a line is called. */
+  /** The label of a line's quantity. */
   abstract readonly qtyLabel: string
-  /** Where a line keeps what the store has. Nothing there means that it isn't known. */
+  /** The field of a line that holds the stock of the store. It is undefined while the stock isn't known. */
   abstract readonly stockField: 'real_qty' | 'paperqty'
-  /** It could not be fetched, and is not there yet. */
+  /** The stock of some lines failed to load and is still missing. */
   stockFailed = false
   /** The line editor opens with the keyboard for the quantity. */
   typesAtOnce = false
@@ -53,7 +56,10 @@ export abstract class StockBillBase extends GoodsListBase {
     void this.loadStock()
   }
 
-  /** Adds the quantity to the line that has the same goods in the same unit, if there is one. The editor's copy of it would put the old one back. */
+  /**
+   * Adds the quantity to the line that has the same product in the same unit. Returns false if there is none. If that
+   * line is open in the editor, its copy is raised, too: it would put the old quantity back.
+   */
   protected countUp(lines: BillLine[], { mqty, ...goods }: BillLine): boolean {
     const key = storeQtyKey(goods)
     const line = lines.find(other => storeQtyKey(toRaw(other)) === key)
@@ -63,14 +69,14 @@ export abstract class StockBillBase extends GoodsListBase {
     return true
   }
 
-  /** Whatever follows from another quantity of the line. */
+  /** Sets the quantity of a line, and all that follows from it. */
   protected setQty(line: BillLine, qty: unknown) {
     line.mqty = fixQty(qty)
   }
 
-  // What the store has
+  // Stock
 
-  /** Fetches it for the lines where it isn't known. False where it did not come. */
+  /** Fetches the stock for lines that lack it. Resolves to false if it failed to load. */
   loadStock(): Promise<boolean> {
     const lines = this.list.filter(line => this.lacksStock(toRaw(line)))
     if (!lines.length) {
@@ -80,7 +86,7 @@ export abstract class StockBillBase extends GoodsListBase {
     const loading = this.stock.load(this.getStoreid(), (line, figures) => {
       this.setStock(line, this.stockOf(line, figures?.realqty))
     }, lines).then((came) => {
-      // Where a later question has taken the place of this one, its answer is awaited.
+      // If a later request has replaced this one, lines still lack their stock, and the later answer counts.
       if (!came || !lines.some(line => this.lacksStock(toRaw(line)))) this.stockFailed = !came
       const edited = this.list[this.editItemIndex]
       if (edited && lines.includes(edited)) this.setStock(this.editItemCopy, edited[this.stockField])
@@ -91,7 +97,7 @@ export abstract class StockBillBase extends GoodsListBase {
     return loading
   }
 
-  /** By what a line is off, under its names. */
+  /** The differences that a line shows beside its quantity, by their labels. */
   differencesOf(_line: BillLine): Record<string, number | undefined> {
     return {}
   }
@@ -100,7 +106,7 @@ export abstract class StockBillBase extends GoodsListBase {
     return line[this.stockField] == null
   }
 
-  /** Whatever follows from another stock behind the line. */
+  /** Sets the stock behind a line, and all that follows from it. */
   protected setStock(line: BillLine, stock: number | undefined) {
     line[this.stockField] = stock
   }
@@ -111,7 +117,7 @@ export abstract class StockBillBase extends GoodsListBase {
 
   protected onStockChanged() {}
 
-  /** Another store was chosen: what the last one had is no matter of this bill any more. */
+  /** After a change of the store, replaces the stock of the old store by that of the new one. */
   protected renewStock() {
     this.setDataChanged(true)
     for (const line of this.list) this.setStock(line, undefined)
@@ -131,7 +137,7 @@ export abstract class StockBillBase extends GoodsListBase {
     this.setQty(line, value)
   }
 
-  /** Only what was typed: the store's figure may have come meanwhile. */
+  /** Takes over only what was typed: the stock may have arrived while the editor was open. */
   protected override takeEditedLine(line: BillLine, { mqty, remark, _isChanged }: BillLine) {
     Object.assign(line, { remark, _isChanged })
     this.setQty(line, mqty)
@@ -143,7 +149,7 @@ export abstract class StockBillBase extends GoodsListBase {
     this.typesAtOnce = false
   }
 
-  /** What was counted outlives the back key; the editor's own cross drops it. */
+  /** The back key keeps a quantity that was typed in the line editor. Only the cross of the editor discards it. */
   override onBackPress(): boolean {
     this.takeTypedNumber()
     if (!this.editItemCopy._isChanged) return super.onBackPress()
@@ -152,10 +158,10 @@ export abstract class StockBillBase extends GoodsListBase {
   }
 }
 
-/** What nobody knows yet is no 0. */
+/** An unknown quantity is shown as a dash, not as 0. */
 export const shownQty = (qty?: number) => qty == null ? '–' : GetQty(qty)
 
-/** Rounded after each step, like the figures that it adds up. */
+/** The sum is rounded after each step, like the quantities that it adds up. */
 export function sumQty(quantities: unknown[]): number {
   return quantities.reduce<number>((sum, qty) => qty ? fixQty(sum + numberOf(qty)) : sum, 0)
 }

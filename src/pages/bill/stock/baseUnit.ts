@@ -1,7 +1,10 @@
 import type { BillLine } from '@/core/bills/BillLine'
 import { fixQty } from '@/core/formatter'
 
-/** Whatever unit was scanned, goods are counted in their base unit. A line stays in its own where the way there isn't known. */
+/**
+ * Converts a line to the base unit, in which a product is counted whatever unit was scanned. If the rate between the
+ * units isn't known, the line keeps its unit.
+ */
 export function toBaseUnit(line: BillLine): BillLine {
   const { unitlist, muid, qtyrate, mqty, real_qty } = line
   const base = unitlist?.find(({ unittype }) => unittype === 1)

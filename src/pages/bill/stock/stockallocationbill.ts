@@ -12,7 +12,7 @@ export class StockAllocationBill extends StockBillBase {
     super(BillType.Transfer)
   }
 
-  /** The goods are there until they go. */
+  /** The lines show the stock of the store that the goods leave. */
   override getStoreid(): number {
     return this.header.soutid ?? 0
   }

@@ -2,7 +2,7 @@ import type { Row } from '@/base/BasePage'
 import { BillType } from '@/core/bills/BillType'
 import { BillHistoryBase } from '../../report/BillHistoryBase'
 
-/** What was moved between the stores in a period. */
+/** The history of transfers between the company's stores. */
 export class StockAllocationHistory extends BillHistoryBase {
   override title = '调拨单历史'
   override readonly billType = BillType.Transfer

@@ -1,47 +1,42 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { BillStatus } from '@/core/bills/BillStatus'
+import type { BillLine } from '@/core/bills/BillLine'
 import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
+import { openedPage } from '@/core/openedPage'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
-import request from '@/services/request'
+import { type Call, fakeService, settled } from '@/services/fakeService'
 import type { StockBillBase } from './StockBillBase'
 import { StockAllocationBill } from './stockallocationbill'
 import { StockCheck } from './stockcheck'
 
-const settled = () => new Promise(done => setTimeout(done))
-
-/** What each store has of the hammers, by the piece. */
+/** How many hammers each store has. */
 let stock: Record<number, number>
-/** Answers on their way, by the store that was asked about. */
-let waiting: { sid: number, answer(): Promise<unknown>, fail(): Promise<unknown> }[]
-let sent: { method: string, data: Record<string, never> }[]
+let calls: Call[]
 let opened: StockBillBase | undefined
 
 beforeEach(() => {
-  [stock, waiting, sent] = [{ 1: 10, 2: 20 }, [], []]
+  stock = { 1: 10, 2: 20 }
+  calls = fakeService(({ name }) => name === 'getqtylistbygoods' ? undefined : new ApiResult('error', '不行'))
   feedback.dialogs = []
   config.setErpCfg({ HasMultipleStock: true })
   config.setCurentUser({ userinfo: { IsAdministrator: 1, CID: 9 } })
-  vi.spyOn(request, 'store').mockImplementation((method, data) => {
-    sent.push({ method: method.split('.').at(-1)!, data: JSON.parse(JSON.stringify(data)) })
-    return Promise.reject(new ApiResult('error', '不行'))
-  })
-  vi.spyOn(request, 'post').mockImplementation((_method, data) => new Promise((resolve, reject) => {
-    const { sid, ginfos } = data as { sid: number, ginfos: { gid: number, uid: number }[] }
-    const figures = () => Object.fromEntries(ginfos.map(({ gid, uid }) => [`${gid}_0_0_${uid}`, { realqty: stock[sid] }]))
-    waiting.push({
-      sid,
-      answer: () => (resolve({ type: 'normal', reqid: '', msg: '', data: figures() } as never), settled()),
-      fail: () => (reject(new ApiResult('error')), settled()),
-    })
-  }))
 })
 afterEach(() => opened?.onUnload())
 
+/** Questions for the stock of a store, the oldest first. They stay open until the test answers them. */
+const stockCalls = () => calls.filter(({ name }) => name === 'getqtylistbygoods')
+/** Attempts to store a bill, which the service refuses. */
+const sent = () => calls.filter(({ name }) => name !== 'getqtylistbygoods')
+
+function answerStock({ data: { sid, ginfos }, answer }: Call) {
+  return answer(Object.fromEntries(ginfos.map(({ gid, uid }: BillLine) => [`${gid}_0_0_${uid}`, { realqty: stock[sid] }])))
+}
+
 function open<T extends StockBillBase>(Page: new () => T, header: object): T {
-  const page = new Page()
+  const page = openedPage(Page)
   opened = page
-  page.onLoad({})
   Object.assign(page.header, { cid: 9, ...header })
   return page
 }
@@ -51,18 +46,18 @@ const piece = { gid: 7, uid: 1, uname: '把', unitrate: 1, unitlist, fullname: '
 const box = { ...piece, uid: 2, uname: '盒', unitrate: 6 }
 
 describe('a stock check', () => {
-  it('holds goods scanned by the box and by the piece against the books once, and those are the chosen store\'s', async () => {
+  it('has one line for a product scanned by the box and by the piece, compared with the stock of the chosen store', async () => {
     const page = open(StockCheck, { sinid: 2 })
     page.onListInsert([{ ...box, sid: 1, realqty: 5 }, { ...piece, mqty: 3 }])
     expect(page.header).toMatchObject({ qty: 9, offsetinqty: undefined })
-    await waiting[0]!.answer()
+    await answerStock(stockCalls()[0]!)
     page.onListInsert([piece])
     expect(page.list).toMatchObject([{ muid: 1, mufullname: '把', qtyrate: 1, mqty: 10, qty: 10, paperqty: 20, offsetqty: -10 }])
     expect(page.header).toMatchObject({ qty: 10, offsetinqty: 0, offsetoutqty: 10 })
-    expect(waiting).toHaveLength(1)
+    expect(stockCalls()).toHaveLength(1)
   })
 
-  it('takes the books of the store chosen last, and keeps what was typed while they came', async () => {
+  it('uses the stock of the store chosen last, and keeps a quantity that was typed while it was loading', async () => {
     const page = open(StockCheck, { sinid: 1 })
     page.onListInsert([{ ...piece, sid: 1, realqty: 10 }])
     page.onSidChanged({ sid: 2, fullname: 'B' })
@@ -71,8 +66,8 @@ describe('a stock check', () => {
     page.onQtyChanged(25, 1, page.editItemCopy)
     page.onSidChanged({ sid: 3, fullname: 'C' })
     stock[3] = 24
-    await waiting[1]!.answer()
-    await waiting[0]!.answer()
+    await answerStock(stockCalls()[1]!)
+    await answerStock(stockCalls()[0]!)
     expect(page.editItemCopy).toMatchObject({ paperqty: 24, offsetqty: 1 })
     page.onListItemEditOk()
     expect(page).toMatchObject({ header: { sinid: 3, sinfullname: 'C', offsetinqty: 1 }, list: [{ qty: 25, paperqty: 24 }] })
@@ -93,72 +88,72 @@ describe('a stock check', () => {
     expect(page.list).toMatchObject([{ mqty: 13 }])
   })
 
-  it('is not stored against books that did not come', async () => {
+  it('is not stored while the stock in the books is missing', async () => {
     const page = open(StockCheck, { sinid: 2 })
     page.onListInsert([piece])
-    await waiting[0]!.fail()
+    await stockCalls()[0]!.fail()
     expect(page.stockFailed).toBe(true)
     void page.save('post')
     await settled()
-    // The way to ask again stays in sight meanwhile.
+    // The button that loads the stock again stays until it has arrived.
     expect(page.stockFailed).toBe(true)
-    await waiting[1]!.fail()
-    expect(sent).toEqual([])
+    await stockCalls()[1]!.fail()
+    expect(sent()).toEqual([])
     void page.save('post')
     await settled()
-    await waiting[2]!.answer()
+    await answerStock(stockCalls()[2]!)
     expect(page.stockFailed).toBe(false)
-    expect(sent).toMatchObject([{ method: 'post', data: { header: { offsetoutqty: 19 }, body0: { datasource: [{ offsetqty: -19 }] } } }])
+    expect(sent()).toMatchObject([{ name: 'post', data: { header: { offsetoutqty: 19 }, body0: { datasource: [{ offsetqty: -19 }] } } }])
     expect(page.list).toHaveLength(1)
   })
 
-  it('that was posted does not count its own gains as books when it is changed', async () => {
+  it('that was posted doesn\'t count its own gains as stock in the books when it is changed', async () => {
     const page = open(StockCheck, {})
     const line = { gid: 7, muid: 1, gfullname: '羊角锤', mqty: 13, qty: 13, paperqty: 10, offsetqty: 3, qtyrate: 1 }
-    page.loadDataSuccess({ billtype: BillType.StockCheck, header: { billid: 5, status: 20, sinid: 1, cid: 9 } as never, body0: { datasource: [line] } })
+    page.loadDataSuccess({ billtype: BillType.StockCheck, header: { billid: 5, status: BillStatus.Post, sinid: 1, cid: 9 } as never, body0: { datasource: [line] } })
     expect(page).toMatchObject({ dataChanged: false, header: { offsetinqty: 3 } })
     page.onModifyClick()
     page.onSidChanged({ sid: 2 })
-    await waiting[0]!.answer()
+    await answerStock(stockCalls()[0]!)
     expect(page.list[0]).toMatchObject({ paperqty: 20 })
     stock[1] = 13
     page.onSidChanged({ sid: 1 })
-    await waiting[1]!.answer()
+    await answerStock(stockCalls()[1]!)
     expect(page.list[0]).toMatchObject({ paperqty: 10, offsetqty: 3 })
     void page.save('post')
     await settled()
-    expect(sent).toMatchObject([{ method: 'modifybilltf' }])
+    expect(sent()).toMatchObject([{ name: 'modifybilltf' }])
   })
 
-  it('that was posted keeps the differences of untouched lines when it is changed, though it came without its books', async () => {
+  it('that was posted keeps the differences of untouched lines when it is changed, though it came without the stock in the books', async () => {
     const page = open(StockCheck, {})
     const stored = [
       { gid: 7, muid: 1, mqty: 9, qty: 9, offsetqty: -1, qtyrate: 1 },
       { gid: 8, muid: 1, mqty: 4, qty: 4, offsetqty: 1, qtyrate: 1 },
     ]
-    page.loadDataSuccess({ billtype: BillType.StockCheck, header: { billid: 5, status: 20, sinid: 1, cid: 9 } as never, body0: { datasource: structuredClone(stored) } })
+    page.loadDataSuccess({ billtype: BillType.StockCheck, header: { billid: 5, status: BillStatus.Post, sinid: 1, cid: 9 } as never, body0: { datasource: structuredClone(stored) } })
     page.onModifyClick()
     page.onListInsert([{ gid: 9, uid: 1, mqty: 10 }, { gid: 8, uid: 1, mqty: 2 }])
-    await waiting[0]!.answer()
+    await answerStock(stockCalls()[0]!)
     expect(page.header).toMatchObject({ offsetinqty: 3, offsetoutqty: 1 })
     void page.save('post')
     await settled()
-    expect(sent[0]!.data).toMatchObject({ body0: { datasource: [stored[0], { mqty: 6, paperqty: 3, offsetqty: 3 }, { paperqty: 10, offsetqty: 0 }] } })
-    expect(waiting).toHaveLength(1)
+    expect(sent()[0]!.data).toMatchObject({ body0: { datasource: [stored[0], { mqty: 6, paperqty: 3, offsetqty: 3 }, { paperqty: 10, offsetqty: 0 }] } })
+    expect(stockCalls()).toHaveLength(1)
   })
 
-  it('of the scan tab asks before uncounted goods are written off', async () => {
+  it('asks before products without a quantity, as the scan tab sends them, are written off', async () => {
     const page = open(StockCheck, { sinid: 1 })
     page.onListInsert([{ ...piece, mqty: undefined, sid: 1, realqty: 10 }])
     void page.save('post')
     await settled()
     expect(feedback.dialogs).toMatchObject([{ title: '以下商品数量为0，确定记账吗?', content: '1.羊角锤' }])
-    expect(sent).toEqual([])
+    expect(sent()).toEqual([])
   })
 })
 
 describe('a transfer', () => {
-  it('keeps the chosen unit, adds up what is added again, and shows the stock of the store it leaves', async () => {
+  it('keeps the chosen unit, adds up a product that is added again, and shows the stock of the store that the goods leave', async () => {
     const page = open(StockAllocationBill, { sinid: 2 })
     page.onListInsert([{ ...box, mqty: 2 }, piece])
     page.onListInsert([box])
@@ -166,7 +161,7 @@ describe('a transfer', () => {
     expect(page.header.outqty).toBe(4)
     page.onSoutIdChanged({ sid: 1, fullname: 'A' })
     expect(page.list[1]!.real_qty).toBeUndefined()
-    await waiting.at(-1)!.answer()
+    await answerStock(stockCalls().at(-1)!)
     expect(page.list[1]!.real_qty).toBe(10)
   })
 
@@ -178,6 +173,6 @@ describe('a transfer', () => {
     [{ soutid: 1, sinid: 2 }, '请录入商品!'],
   ])('with the header %o is not sent: %s', async (header, message) => {
     await open(StockAllocationBill, header).save('draft')
-    expect([feedback.notice.text, sent]).toEqual([message, []])
+    expect([feedback.notice.text, sent()]).toEqual([message, []])
   })
 })

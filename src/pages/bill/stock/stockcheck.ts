@@ -10,11 +10,14 @@ import type { Store } from '../GoodsListBase'
 import { toBaseUnit } from './baseUnit'
 import { StockBillBase, sumQty } from './StockBillBase'
 
-/** The goods of one store as they were counted, beside what the books say. */
+/** A stock check compares the counted goods of one store with its stock in the books. */
 export class StockCheck extends StockBillBase {
   override readonly qtyLabel = '盘点'
   override readonly stockField = 'paperqty'
-  /** What this bill, posted before, has moved in its store: the books that are asked now hold that already. */
+  /**
+   * The differences that a posted check has already booked in its store. The stock that the service sends now includes
+   * them.
+   */
   private booked: { sid?: number, moved: Map<string, number> } = { moved: new Map() }
 
   constructor() {
@@ -33,7 +36,10 @@ export class StockCheck extends StockBillBase {
     this.addUp()
   }
 
-  /** Equal lines would each be held against the whole stock: scanned by the box and by the piece, goods are one line. */
+  /**
+   * A product has one line, even if it was scanned by the box and by the piece: each of two lines would be compared
+   * with the whole stock.
+   */
   protected override insertLines(lines: BillLine[]) {
     const counted: BillLine[] = []
     for (const line of lines.map(toBaseUnit)) {
@@ -43,7 +49,7 @@ export class StockCheck extends StockBillBase {
   }
 
   protected override setQty(line: BillLine, qty: unknown) {
-    // A stored line may tell its difference without the books.
+    // A stored line may have its difference without the stock in the books, which follows from it.
     if (!this.lacksStock(line)) line.paperqty ??= fixQty(numberOf(line.qty) - numberOf(line.offsetqty))
     super.setQty(line, qty)
     compare(line)
@@ -65,7 +71,7 @@ export class StockCheck extends StockBillBase {
     })
   }
 
-  // The store and its books
+  // The store and its stock in the books
 
   override onSidChanged({ sid = 0, fullname = '' }: Store) {
     const changed = sid !== this.header.sinid
@@ -79,7 +85,7 @@ export class StockCheck extends StockBillBase {
     return fixQty(numberOf(realqty) - numberOf(own))
   }
 
-  /** What a stored line is off stays as it was booked: today's books hold what came since. */
+  /** A stored line keeps the difference that was booked: the stock of today includes what has moved since. */
   protected override lacksStock({ paperqty, offsetqty }: BillLine): boolean {
     return paperqty == null && offsetqty == null
   }
@@ -101,7 +107,7 @@ export class StockCheck extends StockBillBase {
     return this.header.sinid ? super.missing() : '请录入盘点仓库!'
   }
 
-  /** Against books that nobody has read, all that was counted would be gains. */
+  /** Loads missing stock before the check is stored: without it, all that was counted would be a gain. */
   private async knowsBooks(): Promise<boolean> {
     const known = await this.loadStock()
     if (!known) this.showMessage('账面库存未加载，请检查网络后重试')
@@ -117,7 +123,7 @@ export class StockCheck extends StockBillBase {
   }
 }
 
-/** Without the books there is neither gain nor loss yet. */
+/** Calculates the difference of a line. It is undefined while the stock in the books isn't known. */
 function compare(line: BillLine) {
   line.qty = line.mqty
   line.offsetqty = line.paperqty == null ? undefined : fixQty(numberOf(line.qty) - line.paperqty)
