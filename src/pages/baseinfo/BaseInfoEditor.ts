@@ -6,7 +6,7 @@ import { RecordSender } from './RecordSender'
 
 /** Edits one record of base information: the one that the opener names in `data`, or a new one. */
 export class BaseInfoEditor<T extends object> extends EditorPageBase<T> {
-  /** Goes with the calls for kinds of records with which the service expects it. */
+  /** Sent with the calls, where the service expects it for this kind of record. */
   protected readonly nofilter?: boolean
   private sender = new RecordSender()
 

@@ -18,9 +18,9 @@ export class Login extends BasePage {
   password = ''
   showRegisterBtn = false
 
-  /** A sign-in that the operator started, or a session load, is running: further taps do nothing. */
+  /** The operator is being signed in, or the session's data is loading: further taps do nothing. */
   busy = false
-  /** Why a sign-in that still holds did not lead into the app. */
+  /** Why the automatic sign-in did not open the app, although the stored sign-in still holds. */
   interrupted = ''
   private cancelAutoLogin?: () => void
   private statusCheck?: AbortController
@@ -46,7 +46,7 @@ export class Login extends BasePage {
     if (!pwdsign) return
     this.interrupted = ''
     const { signal } = this.statusCheck = new AbortController()
-    // Whoever doesn't want to wait for it signs in by hand.
+    // Without a mask the operator can sign in by hand meanwhile.
     showLoading('检查登陆状态...', { mask: false })
     try {
       const platform = ['ios', 'android'].includes(config.getCurrentPlatform()) ? '手机APP' : '微信'
@@ -103,10 +103,7 @@ export class Login extends BasePage {
     }
   }
 
-  /**
-   * Whatever the automatic sign-in still learns no longer counts, and its indicator goes with it.
-   * A late "logoff" for it would end the new sign-in too.
-   */
+  /** Ends the automatic sign-in and its indicator. If it were answered later, a "logoff" would end the new sign-in, too. */
   private stopAutoLogin() {
     this.cancelAutoLogin?.()
     this.statusCheck?.abort()
@@ -120,13 +117,13 @@ export class Login extends BasePage {
     writeStored('loginstatus', true)
   }
 
-  /** The home tab opens only with everything that its menus and figures are read from. */
+  /** Opens the home tab once everything is loaded that its menus and figures need. */
   async doLoadDataAfterLogin() {
     this.busy = true
     try {
       await this.loadSessionData()
       await this.pause(HOME_DELAY)
-      // Opened anew, not switched to: nothing that an earlier operator saw may come back.
+      // Opening the tabs anew makes sure that nothing of an earlier operator shows again.
       relaunchPage({ url: '/pages/tab/index/index' })
     }
     finally {
@@ -173,7 +170,7 @@ export class Login extends BasePage {
     this.leaveFor('register')
   }
 
-  /** Nobody is taken to the home tab out of a form that they have begun to fill in. */
+  /** The automatic sign-in ends first: it would take the operator from the opened form to the home tab. */
   private leaveFor(view: string, data?: object) {
     if (this.busy) return
     this.stopAutoLogin()

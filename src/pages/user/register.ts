@@ -15,10 +15,10 @@ export class Register extends CodePage {
   password = ''
   surepassword = ''
   isAgreepro = false
-  /** Goes back to the server with the code that was typed. */
+  /** Names the code that the service has sent, and goes back with what was typed. */
   smscode_s = ''
 
-  /** What it asks for stands in the middle of the page, the logo at its top. */
+  /** Messages show at the top, over the logo. In the middle they would cover the fields that they are about. */
   override showMessage(text: string | undefined) {
     showToast(text, { mask: true, high: true })
   }

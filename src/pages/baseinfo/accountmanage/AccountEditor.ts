@@ -45,7 +45,7 @@ export abstract class AccountEditor<T extends AccountRecord = AccountRecord> ext
     this.openClasses({ title, root: this.kind.root })
   }
 
-  /** Nothing is checked here: the service tells what is missing. */
+  /** The service checks the record, and tells what is missing. */
   save() {
     return this.exclusive('save', async () => {
       if (!await this.isReady()) return

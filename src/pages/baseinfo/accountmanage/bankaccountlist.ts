@@ -24,7 +24,7 @@ export class BankAccountList extends BaseInfoList<AccountRow> {
     return this.kind.name
   }
 
-  /** The kind, on which the title and the conditions depend, is known only now. */
+  /** The title and the conditions depend on the kind, which only the parameters tell. */
   override getParam() {
     this.title = this.kind.title
     this.conditionparam = this.getDefaultConditionParam()

@@ -10,7 +10,7 @@ import { entriesOf, isWhole, type Operation, type PowerEntry, type PowerMenu, ty
 /** Outlives the page: changes that wait on a slow line are saved after it was left, and before the next visit loads the powers. */
 const saving = new StoreQueue()
 
-/** What a post may do under one menu. Each tap is saved at once. */
+/** The powers of a post under one menu. Each tap is saved at once. */
 export class AuthorityCommon extends RecordPageBase {
   menu: PowerMenu = { menuid: 0, title: '', checked: false, children: [] }
 

@@ -35,7 +35,7 @@ export class StockEditor extends BaseInfoEditor<Store> {
       const { fullname, sid } = this.values
       if (!fullname) return this.showMessage('仓库名称不能为空')
       const { data } = await baseinfoService.checknamerepeat({ fullname, bastype: this.bastype, sid: sid || 0 })
-      // The operator may want the name in spite of the other store.
+      // The operator may want the name although another store has it.
       if (data?.isrepeat && !await this.showConfirm('名称重复，是否继续？', '')) return
       const stored = await this.store()
       if (this.pagetype === 'add') config.getErpCfg(true)

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { fakeService } from '@/services/fakeService'
 import { StockManage } from './stockmanage'
 
-test('a search that was typed but not confirmed does not mix into the next page', async () => {
+test('words typed in the search bar do not count for further pages until they are confirmed', async () => {
   const calls = fakeService(() => ({ datasource: [{ sid: 1 }], rowcount: 30 }))
   const page = new StockManage()
   page.onLoad()

@@ -25,7 +25,7 @@ test.each<[string, object, (page: StuffEditor) => void, unknown]>([
     page.toggleOperator(true)
     page.values.username = 'wangli'
   }, '请输入登录密码'],
-  ['ending a login empties the user name, password, posts and powers', operator, page => page.toggleOperator(false),
+  ['ending a login empties the user name, the password, the posts and the limit to own bills', operator, page => page.toggleOperator(false),
     expect.objectContaining({ username: '', pwd: '', roles: '', rolename: '', scope_bill_creator: 0 })],
   ['an identity number of 16 digits is refused', clerk, page => page.values.idcard = '3302031990010112', '身份证号码格式不正确，请检查！'],
   ['an identity number may end in x', clerk, page => page.values.idcard = '33020319900101123x', expect.objectContaining({ code: 'Z004', gendername: '女' })],

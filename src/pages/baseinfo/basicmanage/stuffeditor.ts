@@ -54,7 +54,7 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
     Object.assign(this.values, { gender, gendername: gender === '1' ? '女' : '男' })
   }
 
-  /** Without a login, staff keep neither a user name and password nor posts and powers. */
+  /** With the login go the user name, the password, the posts and the limit to own bills. */
   toggleOperator(on: boolean) {
     this.isop = on
     if (!on) Object.assign(this.values, { username: '', pwd: '', roles: '', rolename: '', scope_bill_creator: 0 })

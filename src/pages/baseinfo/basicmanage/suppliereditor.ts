@@ -9,7 +9,7 @@ const newSupplier = () => ({
 
 type SupplierRecord = ReturnType<typeof newSupplier> & {
   parentid?: number | string | null
-  /** Of the supplier's first contact, the only one that the form shows. */
+  /** These fields, like `c_name`, belong to the first contact, the only one that the form shows. */
   c_mobile?: string
   c_address_d?: string
   c_fax?: string

@@ -6,7 +6,7 @@ import type { GoodsInfo } from './GoodsRecord'
 interface GoodsRow extends Pick<GoodsInfo, 'gid' | 'code' | 'fullname' | 'flag'> {
   imgurl?: string
   ufullname: string
-  /** The prices are for one `ufullname`. */
+  /** The prices are for one of the unit `ufullname`. */
   prebuyprice: number | string
   presaleprice: number | string
   retailprice: number | string

@@ -13,7 +13,7 @@ export class QtyBeginPeriod extends RecordPageBase {
   storedatas: OpeningRow[] = []
   /** The quantity typed in the dialog that fills all rows. */
   allqty: TypedNumber = 0
-  /** That dialog is open. */
+  /** The dialog is open. */
   storedia = false
 
   /** The unit in which the quantities are. */
