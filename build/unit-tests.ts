@@ -5,5 +5,5 @@ const { waitFor } = vi
 /** On a busy machine, loading code on demand may take longer than the usual second. */
 vi.waitFor = (check, options = 10_000) => waitFor(check, options)
 
-// No server stands behind the page of a unit test. Without this, calls that no test answers print connection errors.
+// Unit tests have no server. Without this, calls that no test answers would print connection errors.
 if ('document' in globalThis) globalThis.fetch = () => Promise.reject(new TypeError('Failed to fetch'))

@@ -28,7 +28,7 @@ function daysOf(period: unknown, given = new Date()): Days | undefined {
     case 'lastMonth': return [new Date(year, month - 1, 1), new Date(year, month, 0)]
     // A day that the month lacks rolls over into the next: 31 May gives 3 March.
     case 'lastThreeMonths': return [new Date(year, month - 3, day), today]
-    // Five months back and the present one make six. A month that lacks this day begins with its last one.
+    // Five months back and the present one make six. If the first month lacks this day, its last day begins the period.
     case 'lastSixMonths': return [new Date(year, month - 5, Math.min(day, new Date(year, month - 4, 0).getDate())), today]
     case 'thisQuarter': return [new Date(year, month - month % 3, 1), today]
     case 'thisYear': return [new Date(year, 0, 1), today]
@@ -53,7 +53,7 @@ export const DateRangePresets = {
   },
 }
 
-/** The same periods by the keys with which pages fill the date picker. */
+/** The periods by the keys with which pages fill the date picker. */
 const pickerKeys = new Map([
   ['-1', 'yesterday'],
   ['-30', 'thirtyDaysAgo'],

@@ -1,8 +1,8 @@
 import type { PageQuery } from '@/platform/pages'
 
 /**
- * Parameter records on their way from an opener to the page it opens. They travel by reference:
- * an editor changes its opener's own record, and the address carries only a number.
+ * Keeps the parameter records that a page hands to the page it opens, until that one takes them. The address carries
+ * only a number. Both pages share the same record: an editor changes the one of its opener.
  */
 let counter = 0
 const entries = new Map<number, object>()
@@ -13,7 +13,7 @@ export const PageParamStore = {
     return counter
   },
 
-  /** Gives a record out once. */
+  /** Gives a record and forgets it. */
   getPageParam(id: number | string): object | undefined {
     const key = Number(id)
     const record = entries.get(key)

@@ -3,13 +3,13 @@ import { shallowRef } from 'vue'
 const MAX_AGE = 600_000
 
 /**
- * A record that the server keeps and this app reads all the time. A read gives at once what is
- * held; when that is old, its successor is fetched behind it and redraws whoever shows it.
+ * A record of the server that the app reads all the time. A read gives the held value at once. If that is old, a new
+ * one is fetched in the background, and pages that show the record are drawn again.
  */
 export class Refreshed<T extends object> {
   private readonly held = shallowRef<T>()
   private loadTime = 0
-  /** Counts loads and settings: an answer that something newer has overtaken is not kept. */
+  /** Counts the calls of `reload` and `set`: an answer is dropped if another call has come since. */
   private version = 0
 
   constructor(private readonly load: () => Promise<T | undefined>) {}
@@ -26,7 +26,7 @@ export class Refreshed<T extends object> {
     this.held.value = value
   }
 
-  /** Has the next read fetch it anew. */
+  /** Makes the next read fetch the record again. */
   expire() {
     this.loadTime = 0
   }

@@ -15,7 +15,7 @@ interface AnalyticsPlugin {
 
 const growingIo = getPlatform() === 'web' ? undefined : findPlugin<AnalyticsPlugin>('growing')
 
-/** Tells the analytics of a wrapping app which pages are looked at; silent without one. */
+/** Tells the analytics of an app that wraps these pages which ones are opened. Does nothing in a browser. */
 export const UsageTracker = {
   PageOpenTrack(page: PageTrackInfo) {
     growingIo?.growingtrack({ eventId: 'PageOpenTrack', eventLevelVariable: page })

@@ -1,54 +1,49 @@
-import { beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { watchEffect } from 'vue'
-import request, { Request } from '@/services/request'
+import { type Call, fakeService } from '@/services/fakeService'
+import { Request } from '@/services/request'
 import { config } from './config'
 import { PowerType } from './records'
 
-let post: MockInstance<typeof request.post>
-
-function answer(data: unknown) {
-  post.mockResolvedValueOnce({ type: 'normal', reqid: '', msg: '', data })
-}
+let calls: Call[]
 
 beforeEach(() => {
-  vi.useFakeTimers({ now: new Date(2026, 11, 25) })
-  post = vi.spyOn(request, 'post').mockReturnValue(new Promise(() => {}))
+  vi.useFakeTimers({ now: new Date(2026, 11, 25), toFake: ['Date'] })
+  calls = fakeService()
   localStorage.clear()
   Request.setToken('s', 'tok')
 })
 
 describe('the company configuration', () => {
-  it('is read without a call for ten minutes, then reloads once behind the readers and redraws them', async () => {
+  it('is read without a call for ten minutes, then reloads once in the background and redraws its readers', async () => {
     config.setErpCfg({ MoneyPrecision: 2 })
     const drawn: unknown[] = []
     const stop = watchEffect(() => drawn.push(config.getErpCfg().MoneyPrecision), { flush: 'sync' })
     vi.advanceTimersByTime(600_000)
     config.getErpCfg()
-    expect(post).not.toHaveBeenCalled()
+    expect(calls).toEqual([])
 
     vi.advanceTimersByTime(1)
-    answer({ MoneyPrecision: 3 })
     expect([config.getErpCfg().MoneyPrecision, config.getErpCfg().MoneyPrecision]).toEqual([2, 2])
-    expect(post).toHaveBeenCalledOnce()
-    await vi.waitFor(() => expect(drawn).toEqual([2, 3]))
+    expect(calls).toHaveLength(1)
+    await calls[0]!.answer({ MoneyPrecision: 3 })
+    expect(drawn).toEqual([2, 3])
     stop()
   })
 
   it('keeps what it has when a reload fails or brings no record', async () => {
     config.setErpCfg({ MoneyPrecision: 3 })
-    post.mockRejectedValueOnce(new Error())
     config.getErpCfg(true)
-    answer(null)
+    await calls[0]!.fail()
     config.getErpCfg(true)
-    await vi.advanceTimersByTimeAsync(1)
+    await calls[1]!.answer(null)
     expect(config.getErpCfg()).toEqual({ MoneyPrecision: 3 })
   })
 
-  it('is not put back by a reload that was overtaken', async () => {
-    answer({ MoneyPrecision: 1 })
+  it('is not replaced by a reload that began before it was set', async () => {
     config.getErpCfg(true)
     config.setErpCfg({ MoneyPrecision: 4 })
-    await vi.advanceTimersByTimeAsync(1)
+    await calls[0]!.answer({ MoneyPrecision: 1 })
     expect(config.getErpCfg().MoneyPrecision).toBe(4)
   })
 })
@@ -59,14 +54,14 @@ it('leaves nothing of one operator for the next, and asks nothing while nobody i
   config.setAllPowers({ 20: [15] })
   Request.clearToken()
   expect([config.getCurentUser(), config.getErpCfg(), config.hasPower(20, PowerType.View)]).toEqual([{}, {}, false])
-  expect(post).not.toHaveBeenCalled()
+  expect(calls).toEqual([])
 })
 
 it('asks for a missing user once at a time', async () => {
-  answer({ userinfo: { CID: 3 } })
   expect([config.getCurentUser(), config.getCurentUser()]).toEqual([{}, {}])
-  expect(post).toHaveBeenCalledOnce()
-  await vi.waitFor(() => expect(config.getCurentUser().CID).toBe(3))
+  expect(calls).toHaveLength(1)
+  await calls[0]!.answer({ userinfo: { CID: 3 } })
+  expect(config.getCurentUser().CID).toBe(3)
 })
 
 describe('powers', () => {

@@ -10,16 +10,16 @@ import { Refreshed } from './Refreshed'
 
 const CLIENT_CFG = '__clientcfg'
 
-function recordOf<T extends object>(value: unknown): T | undefined {
+function asRecord<T extends object>(value: unknown): T | undefined {
   return typeof value === 'object' ? value as T ?? undefined : undefined
 }
 
 /** Without a session there is nobody to ask the server for. */
 async function whileSignedIn<T extends object>(ask: () => Promise<ApiReply>): Promise<T | undefined> {
-  return session.value.tok ? recordOf<T>((await ask()).data) : undefined
+  return session.value.tok ? asRecord<T>((await ask()).data) : undefined
 }
 
-/** What one operator's session knows. */
+/** The records that belong to one session. */
 class SessionRecords {
   readonly cfg = new Refreshed<ErpCfg>(() => whileSignedIn(sysConfigService.getErpCfg))
   readonly funcs = new Refreshed<CompanyFuncs>(() => whileSignedIn(sysConfigService.getAllFuncs))
@@ -32,7 +32,7 @@ class SessionRecords {
     this.loadingUser = true
     try {
       const { data } = await user.getCurrentUserInfo()
-      this.user.value ??= recordOf(data?.userinfo)
+      this.user.value ??= asRecord(data?.userinfo)
     }
     catch {
       // The next read asks again.
@@ -45,7 +45,7 @@ class SessionRecords {
 
 /** Each session starts with new records: nothing of one operator is left for the next. */
 const records = computed(() => {
-  // Only the change of the session counts here, not what it holds.
+  // Reading the session makes this run again when it changes.
   void session.value
   return new SessionRecords()
 })
@@ -60,7 +60,7 @@ export const config = {
   },
 
   setErpCfg(value: unknown) {
-    records.value.cfg.set(recordOf(value))
+    records.value.cfg.set(asRecord(value))
   },
 
   getAllFuncs(force = false): CompanyFuncs {
@@ -68,7 +68,7 @@ export const config = {
   },
 
   setAllFuncs(value: unknown) {
-    records.value.funcs.set(recordOf(value))
+    records.value.funcs.set(asRecord(value))
   },
 
   hasFunc(key: string): unknown {
@@ -76,10 +76,10 @@ export const config = {
   },
 
   setAllPowers(value: unknown) {
-    records.value.powers.set(recordOf(value))
+    records.value.powers.set(asRecord(value))
   },
 
-  /** A page that shows again was drawn with the powers of then: what is old by now is fetched behind it. */
+  /** For a page that shows again: fetches the powers in the background if they are old by now. */
   refreshPowers() {
     records.value.powers.get()
   },
@@ -99,7 +99,7 @@ export const config = {
   },
 
   setCurentUser(data: { userinfo?: unknown } | undefined) {
-    records.value.user.value = recordOf(data?.userinfo)
+    records.value.user.value = asRecord(data?.userinfo)
   },
 
   /** Leaves out the entries that the operator has no power to view; an entry may name several power codes. */
@@ -112,7 +112,7 @@ export const config = {
 
   /** The bill headers last saved on this device, by bill type. */
   getLocalCfg(): Record<string, object> {
-    return recordOf<Record<string, object>>(readStored<unknown>(CLIENT_CFG)) ?? {}
+    return asRecord<Record<string, object>>(readStored<unknown>(CLIENT_CFG)) ?? {}
   },
 
   saveLocalCfg(headers: Record<string, object>) {
@@ -123,7 +123,7 @@ export const config = {
     removeStored(CLIENT_CFG)
   },
 
-  /** Has user, configuration and functions read anew; the configuration stays until its successor is here. */
+  /** Makes the next reads fetch user, configuration and functions again. The old configuration holds until then. */
   refreshLoginInfo() {
     records.value.cfg.expire()
     records.value.funcs.set(undefined)

@@ -25,18 +25,18 @@ describe('the device', () => {
     ['Mozilla/5.0 (iPhone; CPU iPhone OS 17_4 like Mac OS X) Safari/604.1', 'ios', 'iPhone', false],
     ['Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) Safari/604.1', 'ios', 'iPad', false],
     ['Mozilla/5.0 (X11; Linux x86_64) Chrome/120.0', 'web', '', false],
-  ])('of %s', (agent, platform, model, PDA) => {
+  ])('is known by %s', (agent, platform, model, PDA) => {
     browse(agent)
     expect(DeviceInfo).toMatchObject({ platform, model, PDA })
   })
 
-  it('is a terminal also where the browser names its model only on request', async () => {
+  it('is known as a terminal also if the browser gives its model only on request', async () => {
     browse(`Mozilla/5.0 (Linux; Android 10; K) ${chrome}`, 'N2S000')
     await vi.waitFor(() => expect(DeviceInfo.PDA).toBe(true))
   })
 })
 
-it('turns layout units into whole pixels, of which none vanishes', () => {
+it('turns layout units into whole pixels, at least one', () => {
   document.documentElement.style.fontSize = '52px'
   expect([0, 1, 50, 101, 750, -50].map(unitsToPixels)).toEqual([0, 1, 26, 52, 390, -26])
 })

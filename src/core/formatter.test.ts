@@ -67,7 +67,7 @@ describe('figures to show', () => {
     expect([GetQty(1.5), GetPrice(1.5), GetMoney(1.5), fixQty(1.5)]).toEqual(['2', '1.500', '1.5', 2])
   })
 
-  it('take their places from a text too', () => {
+  it('have as many places as the configuration says, also where it says so as a text', () => {
     config.setErpCfg({ MoneyPrecision: '3' })
     expect(GetMoney(1.2345)).toBe('1.235')
   })
@@ -107,7 +107,7 @@ it.each([
   ['贰佰', undefined],
   ['五个', undefined],
   ['', undefined],
-])('"%s" is spoken for %s', (text, number) => expect(formatChineseToNumber(text)).toBe(number))
+])('the spoken text "%s" means %s', (text, number) => expect(formatChineseToNumber(text)).toBe(number))
 
 it('makes a text match only itself', () => {
   expect(escapeRegExp('a+b (c)')).toBe('a\\+b \\(c\\)')

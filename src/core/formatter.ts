@@ -6,15 +6,15 @@ type PrecisionKey = 'QtyPrecision' | 'PricePrecision' | 'MoneyPrecision'
 
 const MAX_PLACES = 10
 
-/** Two decimals until the configuration says otherwise: none would round cents away. */
+/** Two places until the configuration is loaded: with none, cents would be rounded away. */
 function placesOf(key: PrecisionKey): number {
   const value: unknown = config.getErpCfg()[key]
-  // The service may send the figure as a text. Reading one takes its time: a long bill rounds thousands of sums.
+  // The service may send the figure as a text. Only texts are parsed, as a long bill rounds thousands of sums.
   const places = typeof value === 'number' ? Math.trunc(value) : parseInt(String(value))
   return places >= 0 && places <= MAX_PLACES ? places : 2
 }
 
-/** An empty field counts as 0; what spells no number, or has no end, is none. */
+/** Null and an empty text count as 0. Anything else that is no finite number gives NaN. */
 function readNumber(value: unknown): number {
   const number = typeof value === 'string' || value === null ? Number(value) : value
   return typeof number === 'number' && Number.isFinite(number) ? number : NaN
@@ -36,30 +36,30 @@ function show(value: unknown, key: PrecisionKey, allPlaces?: ErpCfg['ForceMoney'
   return allPlaces || !text.includes('.') ? text : text.replace(/\.?0+$/, '')
 }
 
-// For what is stored and calculated with
+// For figures that are stored or calculated with
 
 export const fixQty = (value: unknown) => fix(value, placesOf('QtyPrecision'))
 export const fixPrice = (value: unknown) => fix(value, placesOf('PricePrecision'))
 export const fixMoney = (value: unknown) => fix(value, placesOf('MoneyPrecision'))
 export const fixDiscount = (value: unknown) => fix(value, 2)
 
-/** One of these for long sums: it looks up the company's precision once. */
+/** Gives one of these functions for rounding many figures: it looks up the company's precision only once. */
 export function rounding(key: PrecisionKey): typeof fixMoney {
   const places = placesOf(key)
   return value => fix(value, places)
 }
 
-// For what is shown
+// For figures that are shown
 
 export const GetQty = (value: unknown) => show(value, 'QtyPrecision')
 export const GetPrice = (value: unknown) => show(value, 'PricePrecision', config.getErpCfg().ForceDecimal)
 export const GetMoney = (value: unknown) => show(value, 'MoneyPrecision', config.getErpCfg().ForceMoney)
 /** Money with its sign: "￥12.50". */
 export const yuan = (value: unknown) => `￥${GetMoney(value)}`
-/** What came in or went out: "+￥12.50", "-￥3.00". */
+/** Money that came in or went out: "+￥12.50", "-￥3.00". */
 export const signedYuan = (value: number) => value < 0 ? `-${yuan(-value)}` : `+${yuan(value)}`
 
-/** 0.5 as "50.00%"; what is no number comes back as it is. */
+/** 0.5 as "50.00%". A value that is no number stays as it is. */
 export function percent<T>(value: T, places = 2): T | string {
   const number = readNumber(value)
   return Number.isNaN(number) ? value : `${roundShown(hundredfold(number), places).toFixed(places)}%`
@@ -79,7 +79,7 @@ function dateOf(value: unknown): Date | undefined {
 
 /**
  * Writes a date by a pattern of y (year), M, d, h (0 to 23), m, s, q (quarter) and S (milliseconds).
- * Of each letter the first run counts. What is no date shows as nothing.
+ * Only the first run of each letter is replaced. A value that is no date gives an empty text.
  */
 export function date(value: unknown, pattern: string): string {
   const moment = dateOf(value)
@@ -116,7 +116,7 @@ export function formatChineseToNumber(text: string): number | undefined {
 
   const signs = [...text]
   if (!signs.length || !signs.every(sign => digits.has(sign) || units.has(sign))) return undefined
-  // 十五 is said for 一十五.
+  // 十五 is short for 一十五.
   let digit = units.get(signs[0]!) === 10 ? 1 : 0
   let section = 0
   let total = 0

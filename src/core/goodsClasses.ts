@@ -1,7 +1,7 @@
-/** The top of the tree of goods classes. Chosen in a filter, it stands for all goods. */
+/** The top of the tree of goods classes. Chosen in a filter, it means all goods. */
 export const ALL_GOODS = '00000'
 
-/** Chosen classes of goods as a report is asked for them. Of the top only its name stays. */
+/** The conditions that limit a report to a chosen class of goods. For all goods they contain only the name of the class. */
 export function classConditions({ parentid, parentfullname, parenttnode }: Record<string, unknown>): Record<string, unknown> {
   const all = !parentid || parenttnode === ALL_GOODS
   return {

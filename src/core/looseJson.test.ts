@@ -13,6 +13,6 @@ test.each([
   expect(parseLooseJson(text)).toEqual(value)
 })
 
-test.each(['', 'alert(1)', '{a: alert(1)}', '{a: \'x}', '({})'])('takes %j for no data', (text) => {
+test.each(['', 'alert(1)', '{a: alert(1)}', '{a: \'x}', '({})'])('refuses %j', (text) => {
   expect(() => parseLooseJson(text)).toThrow(SyntaxError)
 })

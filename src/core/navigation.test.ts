@@ -100,7 +100,7 @@ describe('navigation', () => {
     expect(log.filter(line => line.includes('result'))).toEqual([])
   })
 
-  it('lets a page open another one while it takes a result, and a covered page none', async () => {
+  it('lets a page open another one while it takes a result; a covered page can open none', async () => {
     const opener = await open('saleorderdraft', {
       onPageResult: () => navigateFrom(opener, () => openPage({ name: 'goodsselector' })),
     })
@@ -143,7 +143,7 @@ describe('navigation', () => {
     ['is replaced', () => openInPlace({ name: 'license' })],
     ['is covered', () => openPage({ name: 'license' })],
     ['closes with all others', () => relaunchPage({ name: 'login' })],
-  ])('ends a question with a no when its page %s, and lets a page that was left ask none', async (_, leave) => {
+  ])('cancels a question when its page %s, and shows no question of a page that was left', async (_, leave) => {
     await open('license')
     const page = await open('register')
     const answer = showModal({ title: '确定删除?' })
@@ -168,7 +168,7 @@ describe('navigation', () => {
     expect(routes()).toEqual(['login', 'moremenu'])
   })
 
-  it('lets another page open, or none, while one never comes', async () => {
+  it('lets another page open while the files of one never come', async () => {
     openPage({ name: 'rebuild' })
     openPage({ name: 'posteditor' })
     expect(pageStack.fetching).toBe(true)

@@ -4,10 +4,10 @@ import { PageParamStore } from './PageParamStore'
 import { RouteTable } from './routes'
 
 interface OpenRequest {
-  /** View name; goes before `url`. */
+  /** View name. Where it is given, `url` doesn't count. */
   name?: string
   url?: string
-  /** Handed to the opened page as it is, an empty record included. */
+  /** The opened page gets this very record. */
   data?: object
 }
 
@@ -15,7 +15,7 @@ interface BackRequest {
   delta?: number
   /** Closes the pages down to and including the nearest one of this view name. */
   name?: string
-  /** Its presence counts, not its value: a result may be empty. */
+  /** The result for the page that shows then. If the key is present, it is handed over, whatever its value. */
   data?: unknown
 }
 
@@ -53,8 +53,9 @@ function stepsTo(name: string): number | undefined {
   return above < 0 ? undefined : above + 1
 }
 
-/** The page that is being handed a result, and what it wants to open or close because of it. */
+/** The page that is being handed a result. */
 let receiving: PageEntry | undefined
+/** The pages that it opens or closes because of the result, which has to wait until it is on display. */
 let postponed: (() => void)[] = []
 
 /** Hands the result over while the closing page is still on top, so that the receiver has it before it shows. */
@@ -67,7 +68,7 @@ export function goBackWith(request: BackRequest = {}) {
     }
   }
   finally {
-    // Also where the receiver fails on the result: the page has done its work, and doing it again would be worse.
+    // The page closes even if the receiver fails on the result: its work is done, and must not be done again.
     receiving = undefined
     goBack(steps)
     const next = postponed
@@ -77,8 +78,8 @@ export function goBackWith(request: BackRequest = {}) {
 }
 
 /**
- * Only the page on display may open or close pages: a late timer or a second tap of a covered page
- * does nothing. A page that acts on a result just handed to it does so once it is on display.
+ * Only the page on display may open or close pages: a late timer or a second tap on a covered page
+ * does nothing. A page that is just being handed a result may do so too, as soon as it is on display.
  */
 export function navigateFrom(page: PageEntry | undefined, run: () => void) {
   if (!page || page === topPage()) run()
@@ -86,9 +87,9 @@ export function navigateFrom(page: PageEntry | undefined, run: () => void) {
 }
 
 /**
- * Closes a page with its result. One that another page covers has done its work all the same: it closes
- * when it shows again. One that was left while it was still storing something only tells its opener, which
- * would go on showing what no longer holds; a selector that was left chose nothing.
+ * Closes a page with its result. If another page covers it, it closes when it shows again. If the operator has left
+ * it while it was still storing something, its opener only gets the result, as it would go on showing old data.
+ * A selector that was left has no result.
  */
 export function finishFrom(page: PageEntry | undefined, opener: PageEntry | undefined, request: BackRequest) {
   if (!page || page === topPage() || page === receiving) return navigateFrom(page, () => goBackWith(request))

@@ -5,7 +5,7 @@ interface Page {
   onLoad(query?: PageQuery): void
 }
 
-/** A page in a unit test, opened with these parameters as another page would open it. */
+/** For unit tests: a page that was opened with these parameters, as another page would open it. */
 export function openedPage<T extends Page>(Page: new () => T, params: object = {}): T {
   const page = new Page()
   page.onLoad({ __param_id__: String(PageParamStore.setPageParam(params)) })

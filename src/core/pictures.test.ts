@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { defaultimg, showWholePictures, thumb } from './pictures'
 
-it('puts the size of a smaller picture before its ending', () => {
+it('names the smaller copy of a picture by its size', () => {
   expect(thumb('/a/b.jpg', 150)).toMatch(/^\/a\/b_\d+x\d+\.jpg$/)
   expect(['/a.b/c', 'picture', '', defaultimg].map(url => thumb(url, 150))).toEqual(['/a.b/c', 'picture', '', defaultimg])
 })

@@ -1,10 +1,10 @@
 import { unitsToPixels } from '@/platform/system'
 import { DeviceInfo } from './device'
 
-/** Stands where there is no picture. */
+/** The picture for records without one. */
 export const defaultimg = '/static/img/defaultimg.png'
 
-/** The address of a smaller copy of a picture, so many layout units wide and high. */
+/** The address of a smaller copy of a picture, `size` layout units wide and high. */
 export function thumb(url: string | undefined, size: number): string {
   if (!url || url === defaultimg) return url ?? ''
   const dot = url.lastIndexOf('.')
@@ -13,7 +13,7 @@ export function thumb(url: string | undefined, size: number): string {
   return `${url.slice(0, dot)}_${pixels}x${pixels}${url.slice(dot)}`
 }
 
-/** Other hosts, such as those of a barcode register, have no smaller copies: there the whole picture shows. */
+/** Shows the whole picture where there is no smaller copy, as on other hosts, such as that of a barcode register. */
 export function showWholePictures() {
   document.addEventListener('error', ({ target }) => {
     if (!(target instanceof HTMLImageElement)) return
@@ -22,5 +22,4 @@ export function showWholePictures() {
   }, true)
 }
 
-/** Goods that have no picture show the usual one. */
 export const goodsPicture = (url: string | undefined, size: number) => thumb(url, size) || defaultimg

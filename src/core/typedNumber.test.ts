@@ -9,7 +9,7 @@ test.each<[unknown, number | undefined]>([
   expect(typedNumber(typed)).toBe(figure)
 })
 
-test('what is hidden from the operator goes back as it came', () => {
+test('the sign for a hidden figure is no mistake, a text that is no number is one', () => {
   expect(wrongNumber('期初应收款', '**')).toBeUndefined()
   expect(wrongNumber('期初应收款', '1,200')).toBe('期初应收款“1,200”不是有效的数字')
 })

@@ -5,7 +5,7 @@ beforeEach(() => {
   vi.useFakeTimers()
 })
 
-it('throttles: the first call runs, the last one within the wait when that is over', () => {
+it('throttles: the first call runs at once, the last one during the wait when that is over', () => {
   const run = vi.fn()
   const page = { start: throttle(run, 2500) }
   page.start('a')
@@ -23,7 +23,7 @@ it('throttles: the first call runs, the last one within the wait when that is ov
   expect(run.mock.contexts).toEqual([page, page, page])
 })
 
-it('runs what was put off once, after the present step', async () => {
+it('runs a deferred function once, after the present step', async () => {
   const run = vi.fn()
   const later = createDeferred<number>(run)
   later.resolve(1)

@@ -1,11 +1,11 @@
-/** A selector looks through the whole document, covered pages too; a function looks where it likes. */
+/** A selector searches the whole document, covered pages too. A function can search a part of it. */
 type ElementQuery = string | (() => Element | null | undefined)
 
 function find(query: ElementQuery): Element | null | undefined {
   return typeof query === 'string' ? document.querySelector(query) : query()
 }
 
-/** Calls back once: with the element's rectangle as soon as it is laid out, or with none after the last try. */
+/** Calls back once: with the element's rectangle as soon as it is laid out, or with nothing after the last try. */
 export function getBoundingClientRect(query: ElementQuery, callback: (rect?: DOMRect) => void, retries = 5) {
   const element = find(query)
   if (element?.getClientRects().length) callback(element.getBoundingClientRect())
@@ -19,7 +19,10 @@ function rectangleOf(query: ElementQuery): Promise<DOMRect> {
   })
 }
 
-/** The scroll position that brings the target under what covers the scroller's top. */
+/**
+ * The scroll position at which the target stands directly below what covers the top of the scroller. `offset` is that
+ * element, or the position of its lower edge.
+ */
 export async function scrollIntoView(target: ElementQuery, scroller: ElementQuery, offset: number | ElementQuery): Promise<number> {
   const [row, top] = await Promise.all([
     rectangleOf(target),
@@ -27,11 +30,11 @@ export async function scrollIntoView(target: ElementQuery, scroller: ElementQuer
   ])
   const container = find(scroller)
   if (!container) throw new Error('no such element')
-  // The fraction makes each result a new one, also for whoever only acts on a change.
+  // The fraction makes each result differ from the last: some controls only scroll when their position changes.
   return container.scrollTop + row.top - top + Math.random()
 }
 
-/** Runs at most once per wait: at once where it can, else when the wait is over, with what the last call gave. */
+/** Runs at most once per `wait`. Of the calls during a wait, only the last one runs, when the wait is over. */
 export function throttle<This, Args extends unknown[]>(run: (this: This, ...args: Args) => void, wait: number) {
   let next = -Infinity
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -47,7 +50,7 @@ export function throttle<This, Args extends unknown[]>(run: (this: This, ...args
   }
 }
 
-/** As many open results as asked for, and one that has them all. */
+/** Makes `count` promises. `resolves` and `rejects` settle them one by one; `promise` gives all results. */
 export function createPromiseArray<T = unknown>(count: number) {
   const resolves: ((value: T) => void)[] = []
   const rejects: ((reason: unknown) => void)[] = []
@@ -58,7 +61,7 @@ export function createPromiseArray<T = unknown>(count: number) {
   return { promise, resolves, rejects }
 }
 
-/** Something to do later, once: `resolve` does it after the present step of work, `reject` drops it. */
+/** Defers `run`: `resolve` runs it once, after the present step of work, and `reject` drops it. */
 export function createDeferred<T = void>(run: (value: T) => void) {
   let settle!: { resolve: (value: T) => void, reject: () => void }
   void new Promise<T>((resolve, reject) => {

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { feedback, showLoading, showModal, showToast } from './feedback'
 import FeedbackLayer from './FeedbackLayer.vue'
 
-it('a message keeps taps from the page for a moment only, and makes way for a question', async () => {
+it('a message blocks taps on the page for a moment only, and is gone when a question opens', async () => {
   vi.useFakeTimers()
   const layer = mount(FeedbackLayer)
   showToast('保存成功', { mask: true })

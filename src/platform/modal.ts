@@ -8,7 +8,7 @@ const layers: Layer[] = []
 /** Marks what lies behind a dialog. Making it `inert` would restyle all of it, which takes long on a long bill. */
 const COVERED = 'data-covered'
 const RETURN_MS = 300
-/** What lies above a dialog or belongs to it, and is never marked. */
+/** Elements that lie above a dialog or belong to it: they are never marked. */
 const free = '.van-overlay, [class*=__mask], .x-keyboard, .x-toast'
 
 function siblingsOf(element: Element) {

@@ -5,7 +5,7 @@ import { type PageEntry, type PageEvents, type PageQuery, pageStack, topPage } f
 
 export { type PageEntry, type PageEvents, type PageQuery, pageStack, topPage }
 
-/** Under this key a page's component finds its entry on the page stack. */
+/** The key under which a page's component finds its entry on the page stack. */
 export const pageEntryKey: InjectionKey<PageEntry> = Symbol('page entry')
 
 interface PageSource {

@@ -7,8 +7,8 @@ export interface ApiReply<T = unknown> {
 }
 
 /**
- * Why a call failed. `type` is "error", "logoff" (the session is gone), "abort" (nobody waits any
- * more) or the name that the server gives its refusal. `message` is the server's text, or empty.
+ * Why a call failed. `type` is "error", "logoff" (the session has ended), "abort" (the caller no longer waits) or
+ * the name that the server gives its refusal. `msg` is the server's text, or empty.
  */
 export class ApiResult<T = unknown> extends Error {
   override name = 'ApiResult'
@@ -29,7 +29,7 @@ export function isApiResult(value: unknown): value is ApiResult {
   return value instanceof ApiResult
 }
 
-/** Nobody waits for the answer any more. */
+/** The caller no longer waits for the answer. */
 export class Aborted extends ApiResult {
   constructor() {
     super('abort', '', undefined, '', true)

@@ -1,17 +1,20 @@
 import { session } from './session'
 
-/** Changes that are stored one after the other: what was made last holds. None goes out under a later sign-in than its own. */
+/**
+ * Stores changes one after the other, so that the last one holds. A change that still waits when the operator signs
+ * out is dropped: the next operator must not store it.
+ */
 export class StoreQueue {
   private last: Promise<unknown> = Promise.resolve()
 
-  /** Ends once everything that waits by now is through. */
+  /** Resolves when all changes that wait by now are stored. */
   get end(): Promise<unknown> {
     return this.last
   }
 
-  /** `store` tells of its own failures. */
+  /** `store` tells the operator of its failures, and never rejects: that would stop the queue. */
   add(store: () => Promise<unknown>): Promise<unknown> {
-    const maker = session.value
-    return this.last = this.last.then(() => session.value === maker ? store() : undefined)
+    const sender = session.value
+    return this.last = this.last.then(() => session.value === sender ? store() : undefined)
   }
 }

@@ -5,7 +5,7 @@ export interface ReportQuery {
   reportparam: Record<string, unknown>
 }
 
-/** A report's answer. A part that it has nothing for may be missing. */
+/** A report's answer. Parts without data may be missing. */
 export interface ReportReply<Row> {
   datasource?: Row[]
   sumdatasource?: Record<string, unknown>

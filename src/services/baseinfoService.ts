@@ -8,7 +8,7 @@ export interface BaseInfoRequest {
   type?: string
   remoteObject?: string
   parent?: unknown
-  /** A class instead of a record in one. */
+  /** The record is a class, which holds other records. */
   isparent?: boolean
   nofilter?: boolean
   detail?: unknown
@@ -16,10 +16,10 @@ export interface BaseInfoRequest {
 
 const manager = serverArea('qx.erp.bll.bas.baseinfomanager.')
 
-/** The one record of a reply; what it holds is the caller's matter. */
+/** The record of a reply, where the caller names no type for it. */
 type Row = Record<string, unknown>
 
-/** Saving waits for what the service proposes, and goes on without it. */
+/** An editor waits no longer than this for a code that the service proposes: without one it is saved all the same. */
 const proposal = { limit: 20_000 }
 
 export const baseinfoService = {

@@ -25,7 +25,7 @@ export interface FundTransfer {
   ainfullname: string | null
   ainid: number | string | null
   ainnode: string | null
-  /** As it was typed. */
+  /** The amount as the operator typed it. */
   money: string
   remark: string
 }
@@ -35,7 +35,7 @@ export interface Stored { billid: number }
 
 const manager = serverArea('qx.erp.bll.bill.billbllmanager.')
 
-/** A bill waits for its figures, and its operator for the bill. */
+/** Prices, stock and balances of a bill that is being written: its operator waits for them. */
 const figures = { limit: 20_000 }
 
 export const billService = {

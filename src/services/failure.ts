@@ -8,7 +8,7 @@ export function showFailure(error: unknown, fallback = '网络错误') {
   showToast(error.msg || fallback, { mask: true })
 }
 
-/** A failed call was shown, or meant to stay quiet, where it failed. Whoever did not wait for it has no more to say. */
+/** Keeps failed calls that nobody awaits out of the browser's error log: the operator has been told, or need not know. */
 export function quietFailures() {
   window.addEventListener('unhandledrejection', (event) => {
     if (isApiResult(event.reason)) event.preventDefault()

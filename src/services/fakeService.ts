@@ -5,7 +5,7 @@ import request from './request'
 /** An accepted reply, as the request client hands it on. */
 export const reply = <T>(data: T, msg = ''): ApiReply<T> => ({ type: 'normal', reqid: '', msg, data })
 
-/** Resolves once everything has run that waited for an answer. */
+/** Resolves when everything that waited for an answer has run. */
 export const settled = () => new Promise<void>(done => setTimeout(done))
 
 export interface Call {
@@ -22,8 +22,8 @@ type Answer = (call: Call) => unknown
 
 /**
  * Stands in for the service in unit tests. `answers` tells what comes back: one function for all calls, or
- * an answer for each name. An error is a refusal. Calls for which it has nothing stay open until the test
- * ends them with `answer` or `fail`. Gives all calls, the oldest first.
+ * an answer for each name. An error is a refusal. A call without an answer stays open until the test ends it
+ * with `answer` or `fail`. Gives all calls, the oldest first.
  */
 export function fakeService(answers: Answer | Record<string, unknown> = {}): Call[] {
   const calls: Call[] = []
@@ -32,7 +32,7 @@ export function fakeService(answers: Answer | Record<string, unknown> = {}): Cal
     const call: Call = {
       name: method.split('.').at(-1)!,
       method,
-      // What the page changes later was not sent.
+      // A copy, as the page may change its record after sending it.
       data: JSON.parse(JSON.stringify(data ?? {})),
       signal: options?.signal,
       answer: data => (resolve(reply(data) as never), settled()),

@@ -9,7 +9,7 @@ export interface MessageRecord {
   /** 1 once read. */
   flag?: number | null
   modifytime: string
-  /** What it is about: JSON with the id of a bill or with a period. */
+  /** What the message is about: JSON with the id of a bill or with a period. */
   param: string
 }
 
@@ -20,10 +20,10 @@ const unreadQuery = {
   conditionparam: { flag: false, showline: true },
 }
 
-/** An empty mark, which is null here, says unread too; a message that can't be marked has none. */
+/** `flag` is 0 or null until a message is read. A message that can't be marked as read has no `flag`, and doesn't count. */
 export const isUnread = ({ flag }: Pick<MessageRecord, 'flag'>) => flag !== undefined && !flag
 
-/** Nothing when the reply holds no list. */
+/** Gives nothing when the reply holds no list. */
 export async function getMessages(): Promise<MessageRecord[] | undefined> {
   const { data } = await request.post<{ datasource?: MessageRecord[] }>(`${SERVER}getmessagelist`, unreadQuery)
   return data?.datasource

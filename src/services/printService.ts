@@ -1,7 +1,7 @@
 import type { PrintStructure, PrintTemplate } from '@/core/print/records'
 import request from './request'
 
-/** What prints do in the whole company. */
+/** How the whole company prints. */
 export interface GlobalPrintSettings {
   /** Prints at once, without the print page. */
   isselectconfig?: boolean
@@ -21,7 +21,7 @@ export const printService = {
   savePrintConfig: (template: PrintTemplate) => request.store<Saved | undefined>(`${AREA}SavePrintCfg`, template),
   saveGobalPrintConfig: (settings: GlobalPrintSettings) => request.store<Saved | undefined>(`${AREA}SavePrintConfig`, settings),
   submitPrintTaskData: (structure: PrintStructure) => request.post<{ token?: string } | undefined>(`${TASKS}SubmitPrintTaskData`, structure),
-  /** A bill to show a template with. */
+  /** An example bill for the preview of a template. */
   getPreviewBillinfo: <T>(data: { billtype: number }) => request.post<T>(`${AREA}getpreviewbillinfo`, data),
   getPrinterList: () => request.post<{ data?: { printername: string }[] } | undefined>(`${AREA}GetPrinterList`, {}),
 }

@@ -21,7 +21,7 @@ test('figures and switches of a reply are numbers and booleans, everything else 
   })
 })
 
-test('what nobody changed goes back as it came, also from a copy', () => {
+test('unchanged fields go back as they came, also from a copy', () => {
   const store = { sid: '3', aid: '007', did: '', price: '60.00', qty: '2', isgift: 'False', skus: null, children: [{ uid: '01', muid: '1' }] }
   const record = JSON.parse(JSON.stringify(store))
   readReply(record)

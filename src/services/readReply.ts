@@ -21,7 +21,7 @@ const figures = new Set([
   'taxmoney', 'totalmoney', 'discount', 'tax', 'inqty', 'outqty', 'canpostedinqty', 'canpostedoutqty', 'postedinqty', 'postedoutqty',
   'offsetinqty', 'offsetoutqty',
 
-  // Their lines
+  // Lines of bills
   'muid', 'isgift', 'mqty', 'offsetqty', 'paperqty', 'qtyrate', 'nqtyrate', 'mprice', 'srcprice', 'mdiscountprice', 'mdiscountprice1',
   'mtaxedprice',
 
@@ -52,7 +52,7 @@ const figures = new Set([
   'enable_helpcode', 'enableweight', 'enablevolume', 'ShopManage', 'VisitorVisits', 'VisitorOrders',
 ])
 
-/** Lists of which a record may have none: null says so too. */
+/** Fields that hold lists. The service may send null for an empty one. */
 const lists = new Set([
   'datasource', 'children', 'goodsunit', 'unitlist', 'skus', 'deal1s', 'deal2s', 'initstock', 'details', 'feelist', 'powertypes',
   'cols', 'headerItems', 'footerItems', 'pageFooterItems', 'globalItems',
@@ -64,18 +64,18 @@ const switches = new Map([['true', true], ['True', true], ['false', false], ['Fa
 const plainFigure = /^-?(?:0|[1-9]\d*)?(?:\.\d+)?(?:E-\d+)?$/
 
 /**
- * An empty text is a figure that isn't there. What spells none stays: "**" stands for one that the operator may not
- * see, and "007" is somebody's number for a thing.
+ * Reads a figure or a switch. An empty text means that there is no figure. Other texts stay as they are: "**" stands
+ * for a figure that the operator may not see, and "007" is a code.
  */
 function figureOf(text: string): unknown {
   if (!text) return null
   if (!plainFigure.test(text)) return switches.get(text) ?? text
   const number = Number(text)
-  // A longer one would lose its last digits.
+  // As a number, a longer figure would lose its last digits.
   return Math.abs(number) <= Number.MAX_SAFE_INTEGER ? number : text
 }
 
-/** Under this key a record keeps its fields as they came, if any was read as something else. Copies by `...` have it too. */
+/** Under this key a record keeps its fields as they came, if `readReply` has changed any. Copies by `...` have it too. */
 const received = Symbol('received')
 
 interface ReadRecord extends Record<string, unknown> {
@@ -84,7 +84,7 @@ interface ReadRecord extends Record<string, unknown> {
 
 /**
  * Makes figures and switches of a reply numbers and booleans, in place. Replies may have a thousand rows of sixty
- * fields: values fetched at once take half the time of one after the other.
+ * fields: `Object.values` takes half the time of reading one field after the other.
  */
 export function readReply(record: ReadRecord) {
   const fields = Object.keys(record)
@@ -120,12 +120,12 @@ function readList(list: unknown[], areFigures: boolean) {
   }
 }
 
-/** A record made of some fields of a received one: what nobody changes goes back as it came there too. */
+/** Makes a record of some fields of a received one. Unchanged fields go back to the service as they came. */
 export function partOf<T extends object>(record: ReadRecord, fields: T): T {
   return Object.assign(fields, { [received]: record[received] })
 }
 
-/** For `JSON.stringify`: what nobody has changed since `readReply` goes back to the service as it came. */
+/** For `JSON.stringify`: fields that haven't changed since `readReply` go back to the service as they came. */
 export function asReceived(this: ReadRecord, field: string, value: unknown): unknown {
   const came = this[received]?.[field]
   if (came === null) return Array.isArray(value) && !value.length ? null : value

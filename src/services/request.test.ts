@@ -49,7 +49,7 @@ async function call(data: object = {}, options = {}) {
 }
 
 describe('a call', () => {
-  it.each([['post', ''], ['store', '没有收到服务器的答复，可能已经完成']] as const)('that nobody answers ends: %s', async (way, msg) => {
+  it.each([['post', ''], ['store', '没有收到服务器的答复，可能已经完成']] as const)('without an answer ends after five minutes: %s', async (way, msg) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     try {
       const outcome = request[way]('qx.some.method').catch((error: unknown) => error)
@@ -91,24 +91,27 @@ describe('a call', () => {
     expect(feedback.notice.text).toBe(toast)
   })
 
-  it('fails without a text of its own when no answer comes', async () => {
+  it('fails without a message when no answer comes', async () => {
     const { fail, outcome } = await call()
     fail()
     expect(await outcome).toMatchObject({ error: { type: 'error', msg: '', shown: false } })
     expect(feedback.notice.text).toBe('')
   })
 
-  it.each([[false, '没有网络，请连接后重试', false], [true, '没有收到服务器的答复，可能已经完成', true]])('that stores something and fails may have done so only with a network: %s', async (onLine, msg, maybe) => {
+  it.each([
+    [false, '没有网络，请连接后重试', false],
+    [true, '没有收到服务器的答复，可能已经完成', true],
+  ])('that stores something and gets no answer, with a network: %s, says "%s"', async (onLine, msg, maybeStored) => {
     vi.spyOn(navigator, 'onLine', 'get').mockReturnValueOnce(onLine)
     const outcome = request.store('qx.some.method').catch((error: unknown) => error)
     await calls(1)
     sent[0]!.fail()
     const error = await outcome
     expect(error).toMatchObject({ type: 'error', msg })
-    expect(error instanceof NoAnswer).toBe(maybe)
+    expect(error instanceof NoAnswer).toBe(maybeStored)
   })
 
-  it('stays silent once nobody waits for it', async () => {
+  it('shows nothing after its caller has ended it', async () => {
     const waiting = new AbortController()
     const { outcome } = await call({}, { signal: waiting.signal })
     waiting.abort()
@@ -117,7 +120,7 @@ describe('a call', () => {
 })
 
 describe('a session', () => {
-  it('opens only with two texts', () => {
+  it('opens only with both its keys', () => {
     Request.setToken('s1', 't1')
     Request.setToken('s2', '')
     Request.setToken(undefined, 't2')
@@ -144,7 +147,7 @@ describe('a session', () => {
     [200, { type: 'normal', data: 'of the one before' }],
     [200, { type: 'error', msg: '单据不存在' }],
     [500, ''],
-  ])('is not touched by an answer to an earlier one: %i %j', async (status, reply) => {
+  ])('is not disturbed by a late answer to the session before: %i %j', async (status, reply) => {
     Request.setToken('s1', 't1')
     const { answer, outcome } = await call()
     Request.setToken('s2', 't2')

@@ -8,7 +8,7 @@ import { Aborted, type ApiReply, ApiResult, NoAnswer } from './ApiResult'
 import { asReceived, readReply } from './readReply'
 import { endSession, type Session, session, startSession, tokenString } from './session'
 import { getSettings, loadSettings } from './settings'
-import { textOf } from './textOf'
+import { textOrEmpty } from './textOrEmpty'
 import { callsOut } from './waiting'
 import { version } from '../../package.json'
 
@@ -56,9 +56,9 @@ function accepted<T>({ status, text }: HttpReply): ApiReply<T> {
   const reply = parseRecord(text)
   if (!reply) throw new NoAnswer('服务器端返回错误格式')
 
-  const type = textOf(reply.type) || 'error'
-  const msg = textOf(reply.msg)
-  const reqid = textOf(reply.reqid)
+  const type = textOrEmpty(reply.type) || 'error'
+  const msg = textOrEmpty(reply.msg)
+  const reqid = textOrEmpty(reply.reqid)
   if (type === 'normal') return { ...reply, type, reqid, msg, data: reply.data as T }
 
   if (type === 'logoff' || (type === 'error' && msg === SIGNED_OUT)) {
@@ -73,11 +73,11 @@ function accepted<T>({ status, text }: HttpReply): ApiReply<T> {
 
 function uploaded({ status, text }: HttpReply): UploadReply {
   const reply = parseRecord(text)
-  if (status !== 200 || !textOf(reply?.url)) throw new ApiResult('error', textOf(reply?.msg), reply)
+  if (status !== 200 || !textOrEmpty(reply?.url)) throw new ApiResult('error', textOrEmpty(reply?.msg), reply)
   return reply as UploadReply
 }
 
-/** The one road to the service. */
+/** Sends all calls to the service. */
 export class Request {
   static readonly appVersion: string = version
 
@@ -89,7 +89,7 @@ export class Request {
     return session.value.tok
   }
 
-  /** Opens a session; without two non-empty texts nothing changes. */
+  /** Opens a session. Does nothing unless both keys are texts and not empty. */
   static setToken(s: unknown, tok: unknown) {
     startSession(s, tok)
   }
@@ -98,7 +98,7 @@ export class Request {
     return tokenString(session.value)
   }
 
-  /** How many times something was stored from here: what was read before may have changed with it. */
+  /** How often this app has stored something. Lists that were read before may be out of date. */
   changes = 0
 
   /** Ends the session, and with it everything that the session store holds of this operator. */
@@ -106,7 +106,7 @@ export class Request {
     endSession()
   }
 
-  /** Forgets what the automatic login needs. */
+  /** Removes the stored data with which the app signs in by itself. */
   static clearLocalStorage() {
     for (const key of ['_productv', '_username', '_pwdsign', 'loginstatus']) removeStored(key)
   }
@@ -119,8 +119,8 @@ export class Request {
   }
 
   /**
-   * A call that stores something. Without an answer it may have done so, and says that; from a phone
-   * that had no network nothing was sent.
+   * Sends a call that stores something. If no answer comes, it may have been stored, and the error says so.
+   * A phone that had no network has sent nothing.
    */
   async store<T = unknown>(method: string, data: object = {}): Promise<ApiReply<T>> {
     const { onLine } = navigator
@@ -137,7 +137,7 @@ export class Request {
     }
   }
 
-  /** Uploads each file that has a path, side by side; one failure fails the whole. */
+  /** Uploads all files that have a path at the same time. One failure fails the whole. */
   uploader(files: { tempPath?: string } | { tempPath?: string }[], options: UploadOptions = {}): Promise<UploadReply[]> {
     const paths = [files].flat().flatMap(file => file.tempPath || [])
     return Promise.all(paths.map(path => this.upload(path, options)))
@@ -149,9 +149,9 @@ export class Request {
   }
 
   /**
-   * Sends, and lets an answer through only while somebody waits for it and the session under which
-   * it was asked still stands: a late answer must not end, fill or disturb the next operator's.
-   * The answer is read in the same step, so that of several "logoff" answers only the first counts.
+   * Sends a call. Its answer counts only while the caller waits for it and the sender's session is still open:
+   * a late answer must not end or disturb the session of the next operator. The session is checked directly
+   * before the answer is read, so that only the first of several "logoff" answers counts.
    */
   private async exchange<R>(
     sender: Session,

@@ -1,6 +1,6 @@
 import request, { type CallOptions } from './request'
 
-/** The methods whose names begin alike. */
+/** Calls service methods whose names begin with `name`. */
 export function serverArea(name: string) {
   return {
     post: <T = unknown>(verb: string, data: object, options?: CallOptions) => request.post<T>(name + verb, data, options),

@@ -7,8 +7,8 @@ export interface Session {
 }
 
 /**
- * Who is signed in, in this window. Every sign-in and every sign-out puts a new object here:
- * what was asked or kept under another object belongs to somebody else.
+ * Who is signed in, in this window. Every sign-in and every sign-out puts a new object here: calls and
+ * records that belong to another object may be another operator's.
  */
 export const session = shallowRef<Session>({ s: readStored('s'), tok: readStored('token') })
 

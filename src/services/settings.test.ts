@@ -22,10 +22,10 @@ it.each([
   ['a missing file', 404, '', own],
   ['a broken file', 200, '{"service":', own],
   ['the start page in its place', 200, '<!doctype html>', own],
-  ['what it names', 200, '{"service":"https://a.example/x/api.qx","print":"https://p.example/","socket":5,"servicePhone":"400-1","printBox":{"username":"user"}}', {
+  ['a file that names some', 200, '{"service":"https://a.example/x/api.qx","print":"https://p.example/","socket":5,"servicePhone":"400-1","printBox":{"username":"user"}}', {
     ...own, service: 'https://a.example/x/api.qx', print: 'https://p.example', servicePhone: '400-1', printBox: { username: 'user', password: '' },
   }],
-])('goes by %s', async (_name, status, text, expected) => {
+])('the app has its addresses with %s', async (_name, status, text, expected) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   fetched.mockResolvedValue(new Response(text, { status }))
   const { getSettings, loadSettings } = await import('./settings')
@@ -34,7 +34,7 @@ it.each([
   expect(fetched).toHaveBeenCalledOnce()
 })
 
-it('asks again after a start without network, instead of taking the file for missing', async () => {
+it('the file is read again after a start without network, and doesn\'t count as missing', async () => {
   fetched.mockRejectedValueOnce(new TypeError())
   fetched.mockResolvedValueOnce(new Response('{"service":"https://a.example/api.qx"}'))
   const { getSettings, loadSettings } = await import('./settings')

@@ -1,5 +1,5 @@
 import { getText, urlOf } from '@/platform/http'
-import { textOf } from './textOf'
+import { textOrEmpty } from './textOrEmpty'
 
 interface Settings {
   /** The service endpoint. */
@@ -12,13 +12,13 @@ interface Settings {
   version: string
   /** The picture beside a shared link to the online shop. */
   sharePicture: string
-  /** Whom operators call for help until the service names somebody; may be empty. */
+  /** The number that operators call for help until the service gives another one; may be empty. */
   servicePhone: string
-  /** With what a new print box signs in at first. */
+  /** The login with which a new print box comes. */
   printBox: { username: string, password: string }
 }
 
-/** What the settings file leaves out lies on the page's own origin. */
+/** Addresses that the settings file doesn't name are on the page's own origin. */
 let settings: Settings = settingsFrom({})
 let loading: Promise<void> | undefined
 
@@ -36,8 +36,8 @@ function settingsFrom(file: unknown): Settings {
     socket: address('socket', '/'),
     version: address('version', '/version.txt'),
     sharePicture: address('sharePicture', '/static/logo.png'),
-    servicePhone: textOf(given.servicePhone),
-    printBox: { username: textOf(box?.username), password: textOf(box?.password) },
+    servicePhone: textOrEmpty(given.servicePhone),
+    printBox: { username: textOrEmpty(box?.username), password: textOrEmpty(box?.password) },
   }
 }
 
@@ -53,8 +53,8 @@ async function readFile() {
 }
 
 /**
- * Reads the settings file once. Out of reach is not missing: the next call tries again, so that a
- * start without network never sends anything to the wrong server.
+ * Reads the settings file once. If it can't be reached, that doesn't mean that there is none: the next call tries
+ * again, so that a start without network never sends anything to the wrong server.
  */
 export function loadSettings(): Promise<void> {
   loading ??= readFile().catch((error: unknown) => {

@@ -18,6 +18,6 @@ export const shopService = {
   save: (sysconfig: { mall_name: string, mall_logistics: string, mall2bsettings: string }) =>
     request.store<{ success?: unknown } | undefined>(`${SETTINGS}save`, { data: { sysconfig }, m2bcall: 1, section: 'baseinfo' }),
 
-  /** The shop's address without its scheme, and a picture of it for cameras. */
+  /** The shop's address without its scheme, and a picture of its QR code. */
   getShopQRUrl: () => request.post<{ success?: unknown, qrimg?: string, mallurl?: string } | undefined>(`${SETTINGS}GetShopQRUrl`),
 }

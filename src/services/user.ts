@@ -7,7 +7,7 @@ export interface LoginData {
   s?: string
   tok?: string
   productv?: unknown
-  /** Signs in again in place of the password. */
+  /** Replaces the password when the app signs in by itself. */
   pwdsign?: string
   userinfo?: { username?: string }
 }
@@ -29,7 +29,7 @@ export interface ServiceContact {
   cellphone?: string
 }
 
-/** A change travels with the value that it replaces. */
+/** A changed value is sent together with the old one. */
 export interface CompanyInfo {
   realcompanyname?: string
   oldrealcompanyname?: string
@@ -47,7 +47,7 @@ export interface OperatorInfo {
   phonenumber?: string
 }
 
-/** What the person who signs in does with the account. */
+/** The account of the operator, from registration to sign-out, and the company's data. */
 export const user = {
   login: (data: Credentials) => request.post<LoginData>('qx.product.login', data),
 

@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import { feedback, showModal } from '@/platform/feedback'
 import { callsOut, showWaiting } from './waiting'
 
-test('shows that an action waits for the service, after a moment and not over a question', async () => {
+test('the loading indicator shows when an action has waited for a moment, but not over a question', async () => {
   vi.useFakeTimers()
   const shown = async (ms: number) => {
     await nextTick()

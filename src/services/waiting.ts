@@ -3,12 +3,12 @@ import { feedback, hideLoading, showLoading } from '@/platform/feedback'
 
 const MOMENT = 500
 
-/** How many answers the app waits for. */
+/** How many calls wait for an answer. */
 export const callsOut = ref(0)
 
 /**
- * Until the returned function is called, the operator sees that their action works whenever it has waited
- * for the service for longer than a moment, and reads or answers nothing meanwhile.
+ * Shows the loading indicator when an action has waited for the service for more than a moment, unless a message or
+ * a question is on display. Call the returned function when the action has ended.
  */
 export function showWaiting(): () => void {
   const stop = watch(

@@ -8,7 +8,7 @@ beforeEach(() => {
   window.tallyfenPlugins = undefined
 })
 
-/** Gives the keys that would still press a button in focus. */
+/** Types a text. Gives those of its keys that would still press the focused button. */
 function type(text: string, gap: number, target: EventTarget = document.body, end = ['Enter']) {
   return [...text, ...end].filter((key) => {
     vi.advanceTimersByTime(gap)
@@ -23,7 +23,7 @@ describe('the scanner', () => {
     vi.useFakeTimers()
   })
 
-  it('is told from a person by its speed', () => {
+  it('differs from a person by its speed', () => {
     const codes: string[] = []
     const end = tools.initScan(code => codes.push(code))
     type('6901234567892', 10)
@@ -35,7 +35,7 @@ describe('the scanner', () => {
     expect(codes).toEqual(['6901234567892', 'ABC-1'])
   })
 
-  it('gives a remark its text back, and leaves a code to the field that asks for one', async () => {
+  it('puts back the text of a remark into which it typed, and leaves its code in a field that asks for one', async () => {
     const [remark, asked] = [{}, { takesCodes: '' }].map((dataset) => {
       const field = document.body.appendChild(document.createElement('input'))
       field.addEventListener('keydown', event => field.value += event.key === 'Enter' ? '' : event.key)
@@ -57,7 +57,7 @@ describe('the scanner', () => {
     expect([codes, texts, remark.value, asked.value]).toEqual([['6901234567892'], ['ok'], 'ok quick222', '111'])
   })
 
-  it('presses no button, whatever ends its codes', () => {
+  it('presses no button with the blanks and Enters that it types', () => {
     const codes: string[] = []
     const end = tools.initScan(code => codes.push(code))
     expect(type('A 1', 10, document.body, ['Enter', 'Enter'])).toEqual([])
@@ -66,7 +66,7 @@ describe('the scanner', () => {
     end()
   })
 
-  it('serves the last page that asked, then the one before again', () => {
+  it('gives its codes to the page that asked last, and after that page has ended to the one before', () => {
     const [below, above] = [vi.fn(), vi.fn()]
     const endBelow = tools.initScan(below)
     const endAbove = tools.initScan(above)
@@ -98,7 +98,7 @@ describe('versions', () => {
     expect(found.mock.calls.map(([version]) => version.verName)).toEqual(expected ? [expected] : [])
   })
 
-  it('are never fetched from an address that is a script', () => {
+  it('are never downloaded from an address that would run a script', () => {
     const assign = vi.spyOn(location, 'assign').mockImplementation(() => {})
     tools.doUpdateApp('javascript:alert(1)')
     tools.doUpdateApp('https://a.example/a.apk')
@@ -121,7 +121,7 @@ describe('sharing', () => {
     expect(writeText).toHaveBeenCalledOnce()
   })
 
-  it('asks for another tap where the link was too long in coming', async () => {
+  it('asks for another tap if the link took too long to come', async () => {
     const shared = vi.fn().mockRejectedValueOnce(new DOMException('', 'NotAllowedError')).mockResolvedValue(undefined)
     vi.stubGlobal('navigator', { share: shared })
     const end = share()
@@ -137,7 +137,7 @@ describe('sharing', () => {
   })
 })
 
-it('releases a sound\'s player after five seconds', () => {
+it('ends a sound after five seconds', () => {
   vi.useFakeTimers()
   const play = vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue()
   const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause').mockImplementation(() => {})

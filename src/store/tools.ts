@@ -18,7 +18,7 @@ export interface VersionRecord {
 
 type Callback<T = unknown> = (result: T) => void
 
-/** The web offers no push messages without a service of its own, nor connections to printers. */
+/** Only an app that wraps these pages can have this plugin: push messages on the web would need a service of their own. */
 interface PushPlugin {
   initPush(none: '', callback: Callback): void
 }
@@ -41,14 +41,14 @@ function firstVersion(text: string): VersionRecord | undefined {
   }
 }
 
-/** What the app asks of the device. Without the plugin for it an operation does nothing, its callback included. */
+/** What pages ask of the device. If the plugin for an operation is missing, nothing happens, and nothing calls back. */
 class Tools {
   /** Gives every scanned code to the callback until the returned function is called. */
   initScan(callback: Callback<string>): () => void {
     return readCodes(callback)
   }
 
-  /** Call it after ending one's own `initScan`: the scanner stays on for other pages. */
+  /** Switches the scanner off, unless another page still uses it. End your own `initScan` before. */
   closeScan(callback: Callback = ignore) {
     closeScanner(callback)
   }
@@ -65,7 +65,7 @@ class Tools {
     findPlugin<DevicePlugin>(plugin)?.connect?.(device, callback)
   }
 
-  /** A text that comes back is for the operator. */
+  /** Calls back with a message for the operator, if there is one. */
   share(options: ShareOptions, callback: Callback<string | undefined> = ignore) {
     findPlugin<SharePlugin>('share')?.share(options, callback)
   }
@@ -87,7 +87,7 @@ class Tools {
     if (version) callback(version)
   }
 
-  /** "1.0.1" as 101; a part that is no number makes it NaN, which is newer than nothing. */
+  /** "1.0.1" gives 101. A version with letters gives NaN, which is never newer than another one. */
   getVersionNumber(version: string): number {
     const digits = version.replaceAll('.', '')
     return /^\d*$/.test(digits) ? Number(digits) : NaN

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
 import * as system from '@/platform/system'
 import * as version from '@/platform/version'
+import { settled } from '@/services/fakeService'
 import { tools } from './tools'
 import { offerUpdate } from './update'
 
@@ -24,11 +25,11 @@ test.each([
   const [question] = feedback.dialogs
   expect(question?.content).toBe(address && `当前最新版本为${verName}，是否升级?`)
   question?.answer('confirm')
-  await new Promise(resolve => setTimeout(resolve))
+  await settled()
   expect(update.mock.calls).toEqual(address ? [[address]] : [])
 })
 
-test('without a package the app only starts anew where newer files wait for it', async () => {
+test('without a package, the app only reloads if the server has newer files', async () => {
   const reload = vi.fn()
   vi.stubGlobal('location', { reload })
   vi.spyOn(document, 'querySelector').mockReturnValue({ getAttribute: () => '/assets/index-old.js' } as never)

@@ -5,7 +5,7 @@ import { startNewerFiles } from '@/platform/version'
 import { Request } from '@/services/request'
 import { tools, type VersionRecord } from './tools'
 
-/** Asks whether to take a published version; false when this one is as new. */
+/** Offers the published version. False if the running one is as new. */
 export function offerUpdate({ verName, apkPath, iosDownloadUrl }: VersionRecord): boolean {
   if (!(tools.getVersionNumber(Request.appVersion) < tools.getVersionNumber(verName))) return false
   writeStored('update_status', true)

@@ -15,7 +15,7 @@ export const BillErrorType = {
 
 export type BillErrorType = typeof BillErrorType[keyof typeof BillErrorType]
 
-/** What comes with a refusal: the bill that it is about, and the goods that are in the way. */
+/** The data of a refusal: the refused bill, and the lines for which it was refused. */
 export interface BillRefusal {
   header?: { billid?: number, billtype?: number }
   body0?: BillLine[]

@@ -7,7 +7,7 @@ export interface Attachment {
   md5?: string
 }
 
-/** What every new header has. */
+/** The fields that every new header has. */
 export function newHeader(billtype: number) {
   return {
     /** 0 until the bill is saved. */
@@ -32,8 +32,8 @@ type Texts<K extends string> = Partial<Record<K, string>>
 type Numbers<K extends string> = Partial<Record<K, number>>
 
 /**
- * The header of every kind of bill; each kind uses its part of it. What the server sends besides
- * goes back to it unchanged. Ids are 0 for none, dates "yyyy-MM-dd".
+ * The header of every kind of bill; each kind uses some of the fields. Further fields that the server sends
+ * go back to it unchanged. An id of 0 means none; dates are "yyyy-MM-dd".
  */
 export interface BillHeader extends ReturnType<typeof newHeader>,
   // Identity
@@ -60,7 +60,7 @@ export interface BillHeader extends ReturnType<typeof newHeader>,
   Numbers<'frombillid' | 'orderbillid' | 'orderbilltype' | 'isreturn'
   | 'jremain' | 'jtotal' | 'ifsettled' | 'jremain_account' | 'jtotal_account' | 'ifsettled_account'>,
   Texts<'frombillcode' | 'frombillidbillcode' | 'orderbillcode'>,
-  // The operator went on after a refusal
+  // Refusals in spite of which the operator has gone on
   Numbers<'lowsalepricecontinue' | 'lowdiscountcontinue' | 'salepricecontinue' | 'zeropricecontinue'> {
   profileid?: number | string
   /** 0: the seller bears the fees. Returns say `true` where sales say 1. */
@@ -74,18 +74,18 @@ export interface BillHeader extends ReturnType<typeof newHeader>,
 /** A header with the named fields there. */
 export type HeaderWith<K extends keyof BillHeader> = BillHeader & Required<Pick<BillHeader, K>>
 
-/** What a new bill takes from the day, its operator and the company, or asks for. */
-const ownOfNew = new Set<string>([
+/** The fields whose defaults are meant for new bills only: they come from the day, the operator and the company. */
+const newBillFields = new Set<string>([
   'billdate', 'cid', 'cfullname', 'soutid', 'soutfullname', 'sinid', 'sinfullname', 'sid', 'sfullname',
   'tax', 'feecarrier', 'oldarap', 'oldprearap', 'artotal', 'aptotal',
 ] satisfies (keyof BillHeader)[])
 
 /**
- * Takes over what came, and the defaults for what did not: 0 and an empty text did. Where a stored bill leaves
- * its handler, its store or the like open, they stay open: whoever looks at it would store his own.
+ * Fills fields that are missing in a header, or null, with their defaults; 0 and empty texts stay. A stored bill
+ * without a handler or a store stays without: otherwise an operator who opens and saves it would put in their own.
  */
 export function completeHeader<Header extends object>(defaults: Header, came: Partial<BillHeader>): Header {
-  const filled = Object.entries(defaults).filter(([field]) => !came.billid || !ownOfNew.has(field))
+  const filled = Object.entries(defaults).filter(([field]) => !came.billid || !newBillFields.has(field))
   const header = Object.fromEntries(filled)
   const given = Object.entries(came).filter(([field, value]) => value != null || !(field in header))
   return { ...header, ...Object.fromEntries(given) } as Header

@@ -8,13 +8,13 @@ export interface GoodsUnit {
   unitrate?: number
 }
 
-/** How many base units it holds; nothing where that isn't known. */
+/** How many base units are in one of this unit, if that is known. */
 export const unitRateOf = (unit?: GoodsUnit) => unit?.unittype === 1 ? 1 : unit?.unitrate
 
-/** What a goods line takes over from the row it was chosen from. */
+/** The fields that a line takes over from the row from which its product was chosen. */
 export interface GoodsDetails {
   gid?: number
-  /** The goods with its attribute values. */
+  /** Stands for the product together with its attribute values, such as colour and size. */
   skuid?: number
   spec?: string
   origin?: string
@@ -58,7 +58,7 @@ export interface GoodsDetails {
 }
 
 /**
- * A goods line of a bill. Quantities and prices count in the line's unit where nothing else is said.
+ * A product on a bill. Quantities and prices are for the line's unit unless a field says otherwise.
  * A discount of 90 means 90 % of the price.
  */
 export interface BillLine extends GoodsDetails {
@@ -68,10 +68,10 @@ export interface BillLine extends GoodsDetails {
   isgift?: number
 
   muid?: number
-  /** The line's unit as some sources name it; it goes before `muid`. */
+  /** Some sources name the line's unit here. Where both are given, this one counts, not `muid`. */
   uid?: number
   mufullname?: string
-  /** Base units in one unit of the line; `nqtyrate` stands in where there is none. */
+  /** Base units in one of the line's unit. Where it is missing, `nqtyrate` counts. */
   qtyrate?: number
   nqtyrate?: number
   mqty?: number
@@ -79,9 +79,9 @@ export interface BillLine extends GoodsDetails {
   qty?: number
 
   mprice?: number
-  /** Of a base unit. */
+  /** The price of a base unit. */
   price?: number
-  /** The price list's price, or the one that a gift had before. */
+  /** The price in the price list; on a gift, the price that the line had before. */
   srcprice?: number
   buydiscount?: number
   salediscount?: number
@@ -101,47 +101,48 @@ export interface BillLine extends GoodsDetails {
 
   /** The line's share of the bill discount, tax included. */
   cutofftaxedmoney?: number
-  /** The same without tax, less what points and coupons paid. */
+  /** That share without tax, less what was paid by points and coupons. */
   cutoffmoney?: number
   discountamount?: number
   scoremoney?: number
   couponmoney?: number
 
   costmoney?: number
-  /** Stock as the search gives it under `qty`. */
+  /** The stock that the search for products gives as `qty`. */
   realqty?: number
-  /** Stock as the search gives it under `realqty`; the line editor shows it. */
+  /** The stock that the search gives as `realqty`. The line editor shows it. */
   real_qty?: number
   deal3id?: number
-  /** What is left to receive or to deliver of an order's line. */
+  /** On an order: the quantity that is still to be received or delivered. */
   canpostedinqty?: number
   canpostedoutqty?: number
   /** The line of the order to which a delivery or a return belongs. */
   frombilldetailid?: number | string
 
-  /** The line editor's: the copy was changed; its gift switch. */
+  /** Only in the line editor: the operator has changed the line. */
   _isChanged?: boolean
+  /** Only in the line editor: the switch that makes the line a gift. */
   checkgift?: boolean
-  /** Ticked on the page that delivers or receives. */
+  /** The line is ticked on the page that delivers or receives an order. */
   _checked?: boolean
 }
 
-/** With colour and size: lines of one article may differ in nothing else. */
+/** The name of a line's product with colour and size: several lines may differ in nothing else. */
 export function goodsName({ gfullname, deal1name, deal2name }: BillLine): string {
   return [gfullname, deal1name, deal2name].filter(Boolean).join(' ')
 }
 
-/** What tells goods of one name apart. Some shops write size and model into the name as well. */
+/** What tells products of the same name apart. The spec is left out if the name already contains it. */
 export function goodsTraits({ gfullname, spec, deal1name, deal2name }: BillLine): string {
   return [gfullname?.includes(spec ?? '') ? '' : spec, deal1name, deal2name].filter(Boolean).join(' ')
 }
 
-/** Where an operator has to know which goods are meant. */
+/** The full name, for questions and messages about a product. */
 export function goodsNameAndTraits(line: BillLine): string {
   return [line.gfullname, goodsTraits(line)].filter(Boolean).join(' ')
 }
 
-/** Whose quantity or price is typed. */
+/** The full name with the unit, for dialogs in which a quantity or a price is typed. */
 export function goodsInUnit(line: BillLine): string {
   return [goodsNameAndTraits(line), line.mufullname && `/${line.mufullname}`].filter(Boolean).join(' ')
 }

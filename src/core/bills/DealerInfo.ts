@@ -20,7 +20,7 @@ export interface DealerInfo {
   sfullname?: string
 }
 
-/** What a bill notes of its dealer besides the id. A missing value clears the last dealer's. */
+/** The fields of a bill that come from its dealer, besides the id. Missing values clear those of the dealer before. */
 export function dealerFields(dealer: DealerInfo): Partial<BillHeader> {
   return {
     dfullname: dealer.fullname ?? '',

@@ -1,6 +1,6 @@
 import { type GoodsDetails, goodsInUnit } from './BillLine'
 
-/** Goods as the searches, the selectors and the barcode lookup give them. */
+/** A product as the searches, the selectors and the barcode lookup give it. */
 export interface GoodsSearchRow extends GoodsDetails {
   code?: string
   gcode?: string
@@ -13,7 +13,7 @@ export interface GoodsSearchRow extends GoodsDetails {
   /** Base units in one unit of the row. */
   unitrate?: number
   price?: number
-  /** Both are stock. */
+  /** Both fields hold stock. */
   qty?: number
   realqty?: number
   /** The quantity wanted; `inputqty` is the one typed in a selector. */
@@ -21,7 +21,10 @@ export interface GoodsSearchRow extends GoodsDetails {
   inputqty?: number
 }
 
-/** Whose quantity is typed. The record of one unit or variant may leave the name to its goods. */
+/**
+ * The full name with the unit, for dialogs in which a quantity is typed. `record` may stand for one unit or variant
+ * and have no name: then the second parameter is its product.
+ */
 export function wantedGoods(record: GoodsSearchRow, { fullname, spec }: GoodsSearchRow = record): string {
   return goodsInUnit({ ...record, gfullname: fullname, spec, mufullname: record.uname ?? record.ufullname })
 }

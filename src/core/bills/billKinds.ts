@@ -4,7 +4,7 @@ interface StoreField { id: 'soutid' | 'sinid' | 'sid', name: 'soutfullname' | 's
 
 export type SaveAction = 'draft' | 'submit' | 'post'
 
-/** What the type of a bill decides. */
+/** What depends on the type of a bill. */
 export interface BillKind {
   title: string
   /** View name of the bill page. */
@@ -14,23 +14,23 @@ export interface BillKind {
   dealer?: 'customer' | 'supplier'
   /** The header fields that hold the store of a bill with one store. */
   store?: StoreField
-  /** A new bill takes the company's only store. */
+  /** If the company has only one store, a new bill takes it. */
   defaultStore?: true
-  /** Made from an order alone: nobody starts a new one, and its goods stay. */
+  /** Such bills are only made from an order: operators can't start one, nor add or remove products. */
   fromOrder?: true
-  /** Whose default tax and discount its lines take. */
+  /** Lines take the company's default tax and discount for sales or for purchases. */
   taxGroup?: 'sale' | 'buy'
   /** How the unpaid amount moves the dealer's balance. */
   sign: 1 | -1
-  /** What the operator does with the money, where any is moved. */
+  /** Whether the operator takes money or pays it, on bills that move money. */
   payment?: '收款' | '付款'
   shareText: string
   /** The service operations that delete and change a posted bill. */
   deletePosted: 'cancelBill' | 'deleteBillTf'
   modifyPosted: 'modifyBill' | 'modifyBillTf' | 'post'
-  /** What the page offers for a draft. */
+  /** The ways to store a draft that the page offers. */
   saveActions: readonly SaveAction[]
-  /** What the button says that submits or posts. */
+  /** The text of the button that submits or posts. */
   postText: '提单' | '记账'
 }
 

@@ -1,6 +1,6 @@
 import { BillType } from './BillType'
 
-/** Filters of reports know cost and income bills by other codes than the bills themselves have. */
+/** The codes of cost and income bills in the filters of reports, which are not those of the bills themselves. */
 export const ReportedType = { Cost: 10008, Income: 903 } as const
 
 const ANY = -1

@@ -1,6 +1,6 @@
 type Id = number | string | null | undefined
 
-/** What tells one saleable thing from another: goods, store, unit and attribute values. */
+/** What tells chosen products apart: product, store, unit and attribute values. */
 export interface SkuIds {
   gid?: Id
   sid?: Id
@@ -10,7 +10,7 @@ export interface SkuIds {
   deal3id?: Id
 }
 
-/** The key under which chosen and scanned goods are told apart. */
+/** The key by which chosen and scanned products are told apart. */
 export function getSkuKey({ gid, sid, uid, deal1id, deal2id, deal3id }: SkuIds): string {
   return [gid, sid, uid, deal1id || 0, deal2id || 0, deal3id || 0].join('_')
 }

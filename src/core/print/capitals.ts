@@ -2,7 +2,10 @@ const LIMIT = 1e12
 const digits = '零壹贰叁肆伍陆柒捌玖'
 const units = '仟佰拾亿仟佰拾万仟佰拾元角分'
 
-/** An amount in the capitals that nobody can change by hand; further decimals are cut. What is no amount stays as it is. */
+/**
+ * An amount in capital numerals, which nobody can change by hand. Decimals after the second are cut off. A value that
+ * is no number stays as it is.
+ */
 export function amountLtoU(amount: unknown): string {
   const value = Number(amount)
   if (Number.isNaN(value)) return String(amount)

@@ -61,7 +61,7 @@ test('prints a bill with two units, a discount and a gift in columns', () => {
   vi.useRealTimers()
 })
 
-test('names can give the printer no commands and shift no columns; a payment\'s amounts show all decimals', () => {
+test('names can neither give the printer commands nor shift columns; amounts of payments show all decimals', () => {
   config.setErpCfg({ ForceMoney: true })
   const template: PrintTemplate = {
     billtype: 801,
@@ -76,7 +76,7 @@ test('names can give the printer no commands and shift no columns; a payment\'s 
   expect(lines.slice(6, 8)).toEqual(['线2.5mm2 ?            1.50 20.00', '线25mm               10.00  3.00'])
 })
 
-test('a template becomes a text with a line a record, and values are never read as fields', () => {
+test('a template becomes a text with a line for each record, and values are never taken for fields', () => {
   const template: PrintTemplate = {
     billtype: 604,
     reportTitle: { title: '销售单' },
@@ -94,7 +94,7 @@ test('a template becomes a text with a line a record, and values are never read 
   expect(lines.slice(6, 10)).toEqual(['苹果{mqty}$&#明细结束   2   \n', '梨      \n', `${'-'.repeat(32)}\n`, '大写金额:零元整\n'])
 })
 
-test('a template written by hand has cells, a row number and part sums that don\'t print', () => {
+test('a template written by hand may have cells with a width, a row number, and part sums, which are not printed', () => {
   const translated = onTransTemplate('{a}\n#明细\n#rownum {10gfullname}{6mqty}\n#明细结束\n合计\n#小计\n{b}\n#小计结束\n再见{无}')
   expect(translated).toEqual({ header: ['{a}'], details: ['{2rownum} {10gfullname}{6mqty}'], partsum: ['{b}'], footer: ['合计', '再见{无}'] })
   expect(doFillPrintData({ rownum: 1, gfullname: '苹果', mqty: 12 }, translated.details[0]!)).toBe('1  苹果      12    ')

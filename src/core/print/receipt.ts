@@ -4,10 +4,13 @@ import { GetMoney, GetPrice, GetQty } from '../formatter'
 import { doSetPrintStr, onTransTemplate, PAPER_COLUMNS, ROW_NUMBER, setTemplateStr, strlen } from './receiptTemplate'
 import type { PrintColumn, PrintData, PrintFields, PrintTemplate } from './records'
 
-/** A column on paper: where a line has no room for all, the last ones share it and the others stand above. */
+/**
+ * A column on paper. If one line has no room for all columns, they go on several lines: `first` begins a new one.
+ * The last line holds as many as it can.
+ */
 interface Cell { width: number, right: boolean, first: boolean }
 
-/** What a bill comes to; receipts and payments name it in the second way. */
+/** The placeholder for the total of a bill: templates use either field. */
 const total = /^\{(billmoney|taxedmoney)\}$/
 
 /** The text that a receipt printer gets. The header record keeps the time of printing. */
@@ -19,7 +22,10 @@ export function receiptText(template: PrintTemplate, data: PrintData): string {
   return printable(lines.map(line => `${line}\n`).join('').replace(/ +$/gm, ''))
 }
 
-/** Puts the columns below one another and the total into wide figures; all of it travels as values, to be filled in. */
+/**
+ * Aligns the columns, and writes the total in wide figures. The result is a template with a single column, and the
+ * ready lines as its values.
+ */
 function layOut(template: PrintTemplate, { header, list }: PrintData): [PrintTemplate, PrintData] {
   const columns = (template.bodyItem?.cols ?? []).filter(column => column.visible && column.title !== ROW_NUMBER)
   const rows = Array.from(list, row => columns.map(({ colname }) => shown(row, colname)))
@@ -57,7 +63,7 @@ function fitPaper(columns: PrintColumn[], titles: string[], rows: string[][], li
       room--
       continue
     }
-    // What a line has left goes to its first column, so that the last one ends at the edge.
+    // The first column of a line takes the room that is left, so that the last one ends at the edge of the paper.
     cells[at]!.first = true
     cells[at]!.width += Math.max(room, 0)
     room = PAPER_COLUMNS
@@ -73,10 +79,10 @@ function inColumns(texts: string[], cells: Cell[]): string {
   }).join('')
 }
 
-/** Amounts of bills, payments and statements. */
+/** The fields of bills, payments and statements that hold money. */
 const money = /(money\d?|total|jremain|arap)$/
 
-/** Figures as the pages show them, texts as the printer will write them; nothing for a missing value. */
+/** A field as it is printed: figures as the pages show them, an empty text for a missing value. */
 function shown(record: PrintFields, field: string): string {
   const value = record[field]
   if (value == null) return ''
@@ -86,5 +92,5 @@ function shown(record: PrintFields, field: string): string {
   return field.endsWith('qty') ? GetQty(value) : String(value)
 }
 
-/** Twice as wide on every printer that writes Chinese. */
-const wide = (text: string) => text.replace(/[!-~]/g, sign => String.fromCharCode(sign.charCodeAt(0) + 0xFEE0))
+/** Every printer that writes Chinese prints these characters twice as wide. */
+const wide = (text: string) => text.replace(/[!-~]/g, char => String.fromCharCode(char.charCodeAt(0) + 0xFEE0))

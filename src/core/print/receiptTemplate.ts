@@ -9,15 +9,15 @@ interface TranslatedTemplate {
   footer: string[]
 }
 
-/** What the smallest paper takes in a line. */
+/** How many characters fit on a line of the narrowest paper. */
 export const PAPER_COLUMNS = 32
 
 export const ROW_NUMBER = '行号'
 const CAPITALS = '大写金额'
 
-const rule = (sign: string) => sign.repeat(PAPER_COLUMNS)
+const rule = (char: string) => char.repeat(PAPER_COLUMNS)
 
-/** The text template of a receipt: a detail line a record, with the fields to print in braces. */
+/** The text template of a receipt. It has one detail line for each record, with the fields to print in braces. */
 export function setTemplateStr(template: PrintTemplate, data: PrintData): string {
   const columns = (template.bodyItem?.cols ?? []).filter(column => column.visible && column.title !== ROW_NUMBER)
   const detail = columns.map(column => `{${column.colname}}   `).join('')
@@ -50,7 +50,7 @@ function footerLine(item: PrintItem): string {
   return item.unique_id === 'usedefine1' ? item.dataField ?? '' : labelled(item)
 }
 
-/** Each section ends where a line holds the marker of the next one; the markers themselves don't print. */
+/** Each section ends at a line that contains the marker of the next one. Lines with markers aren't printed. */
 const sections: [section: keyof TranslatedTemplate, next?: string][] = [
   ['header', '#明细'],
   ['details', '#明细结束'],
@@ -70,7 +70,7 @@ export function onTransTemplate(text: string): TranslatedTemplate {
   return translated
 }
 
-/** The lines of the receipt. The header record keeps the time at which it was printed; part sums don't print. */
+/** The lines of the receipt, without part sums. Notes the time of printing in the header record. */
 export function doSetPrintStr({ header, list }: PrintData, template: TranslatedTemplate): string[] {
   const top = template.header.map(line => doFillPrintData(header, line))
   const details = template.details.map((line, at) => doFillPrintData(list[at] ?? {}, line))
@@ -86,7 +86,7 @@ function printTime(now: Date): string {
 /** A field in braces, with the width of its cell before the name if it has one. */
 const placeholder = /\{(?=\w)(\d*)(\w*)\}/g
 
-/** Fills all fields in one pass: what a value holds is never taken for a field. */
+/** Fills in all fields in one pass, so that braces in a value are never taken for a field. */
 export function doFillPrintData(record: PrintFields, line: string): string {
   const filled = line.replace(placeholder, (_field, width: string, name: string) => {
     const value = record[name]
@@ -103,7 +103,7 @@ function createPrintString2(value: unknown, width: number): string {
   return width > 0 ? text.slice(0, width) : text
 }
 
-/** How many columns a text takes: Chinese signs are two wide. */
+/** How many columns a text takes on paper: Chinese characters take two. */
 export function strlen(value: unknown): number {
   let length = 0
   for (const unit of String(value).split('')) {

@@ -1,6 +1,6 @@
 import type { Flag } from '../records'
 
-/** Bills and report rows: their fields are named by the template. */
+/** A bill, or a row of a report. The template names the fields that are printed. */
 export type PrintFields = Record<string, unknown>
 
 interface PrintStyle { 'font-size'?: string }
@@ -13,7 +13,7 @@ export interface PrintItem {
   name?: string
   dataField?: string
   visible?: Flag
-  /** Can't be switched off. */
+  /** The operator can't switch it off. */
   forcevisible?: Flag
   cfield?: boolean
   style?: PrintStyle

@@ -3,7 +3,7 @@ import { config } from '../config'
 import type { ErpCfg } from '../records'
 import { isReceiptPaper, type PrintColumn, type PrintFields, type PrintItem, type PrintStructure, type PrintTemplate } from './records'
 
-/** Bills whose amounts show what the goods cost. */
+/** Types of bills whose amounts show what the goods cost: purchases, and moves between stores. */
 const buying = new Set([501, 502, 503, 504, 505, 506])
 const moving = new Set([701, 710, 711, 702, 721, 722, 707, 709, 745, 744, 746, 733, 734, 705, 706])
 
@@ -25,7 +25,7 @@ const getGlobalStructure = (): PrintItem[] => pictures.map((name, at) => {
   return { type: 'Img', name, dataField: key, unique_id: key, visible: false }
 })
 
-/** Number formats that show all decimals, where the company wants them. */
+/** Number formats with all decimals, if the company wants to see them. */
 function getFormatter({ ForceMoney, MoneyPrecision, ForceDecimal, PricePrecision }: ErpCfg) {
   const places = (precision?: number) => `0.${'0'.repeat(Number(precision) || 0)}`
   return {
@@ -60,7 +60,7 @@ function getStructure(template: PrintTemplate, header: PrintFields) {
   }
 }
 
-/** A bill on paper. */
+/** For printing a bill. */
 export function getPrintStructure(template: PrintTemplate, header: PrintFields): PrintStructure {
   const { billtype, billid } = header
   return {
@@ -85,7 +85,7 @@ export function getPrintStructure(template: PrintTemplate, header: PrintFields):
   }
 }
 
-/** The picture of a bill, to be shared. */
+/** For a picture of a bill that can be shared. */
 export function getPrintOrShareStructure(template: PrintTemplate, header: PrintFields): PrintStructure {
   const { billtype, billid } = header
   return {
@@ -95,7 +95,7 @@ export function getPrintOrShareStructure(template: PrintTemplate, header: PrintF
   }
 }
 
-/** The picture of a report: the print server runs the page's own query. */
+/** For a picture of a report. The print server fetches the rows with the page's own query. */
 export function getReportShareStructure(template: PrintTemplate, summary: PrintFields, query: object): PrintStructure {
   return {
     ...getPrintOrShareStructure(template, summary),
@@ -103,7 +103,7 @@ export function getReportShareStructure(template: PrintTemplate, summary: PrintF
   }
 }
 
-/** A report on paper. */
+/** For printing a report. */
 export function getReportPrintStructure(template: PrintTemplate, summary: PrintFields, query: object): PrintStructure {
   const { isbill: _bill, ...structure } = getReportShareStructure(template, summary, query)
   return { ...structure, type: 'pdf', reportTitle: template.reportTitle, exportTitle: template.reportTitle, isTempStructure: true } as PrintStructure

@@ -36,7 +36,7 @@ export class PageHomeMsg extends ReportBase<MessageRow> {
 
   viewDetail(row: MessageRow) {
     if (!row.flag) void this.read(row)
-    const about = recordOf(row.param)
+    const about = parseParam(row.param)
     if (!about) return
     if (row.msgtype === 'manage_submit') {
       const day = date(row.modifytime, 'yyyy-MM-dd')
@@ -58,7 +58,7 @@ export class PageHomeMsg extends ReportBase<MessageRow> {
   }
 }
 
-function recordOf(text: string): Row | undefined {
+function parseParam(text: string): Row | undefined {
   try {
     const record: unknown = JSON.parse(text || '{}')
     return record && typeof record === 'object' ? record : undefined

@@ -48,8 +48,8 @@ export class ShopSet extends RecordPageBase {
   }
 
   private setConfigValue({ MallName, MallLogistics, Mall2bSettings, ShopManage, VisitorVisits, VisitorOrders }: ShopSettings) {
-    this.logistics = { ...this.logistics, ...recordOf(MallLogistics) }
-    this.pictures = new ShopPictures(recordOf(Mall2bSettings))
+    this.logistics = { ...this.logistics, ...parseSetting(MallLogistics) }
+    this.pictures = new ShopPictures(parseSetting(Mall2bSettings))
     const { returninfo } = this.logistics
     const [addr, address] = [written(returninfo?.addr), written(returninfo?.address)]
     // `addr` is the whole address, `address` its part behind the region. If they don't match, all of `addr` counts as the region.
@@ -147,7 +147,7 @@ export class ShopSet extends RecordPageBase {
 }
 
 /** What can't be read must not be saved over: the page has not loaded then. */
-function recordOf(text: string | undefined): Record<string, unknown> {
+function parseSetting(text: string | undefined): Record<string, unknown> {
   if (!text) return {}
   try {
     return JSON.parse(text) as Record<string, unknown> ?? {}
