@@ -1,13 +1,14 @@
 import { createTypeScriptImportResolver } from 'eslint-import-resolver-typescript'
+import stylistic from '@stylistic/eslint-plugin'
 import importX from 'eslint-plugin-import-x'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
 /** The rooms of the app and of the demo service from the bottom up. A room imports from itself and from those below it. */
 const rooms = {
-  src: [['platform'], ['core', 'services'], ['store'], ['base'], ['components'], ['pages']],
+  'src': [['platform'], ['core', 'services'], ['store'], ['base'], ['components'], ['pages']],
   'src/pages': [['baseinfo', 'user'], ['selector'], ['report'], ['bill'], ['tab']],
-  demo: [['records'], ['books'], ['start'], ['kinds'], ['bills'], ['reports'], ['print'], ['methods']],
+  'demo': [['records'], ['books'], ['start'], ['kinds'], ['bills'], ['reports'], ['print'], ['methods']],
 }
 
 const downwardsOnly = Object.entries(rooms).flatMap(([top, levels]) => levels.slice(0, -1).map((room, level) => ({
@@ -19,6 +20,7 @@ const downwardsOnly = Object.entries(rooms).flatMap(([top, levels]) => levels.sl
 export default ts.config(
   { ignores: ['dist', '.cache', 'node_modules', 'test-results', 'src/components.d.ts'] },
   ts.configs.recommended,
+  stylistic.configs.customize({ arrowParens: false, braceStyle: 'stroustrup' }),
   vue.configs['flat/recommended'],
   {
     files: ['**/*.vue'],
@@ -28,6 +30,10 @@ export default ts.config(
     plugins: { 'import-x': importX },
     settings: { 'import-x/resolver-next': [createTypeScriptImportResolver({ project: 'tsconfig.json' })] },
     rules: {
+      // Short lists and records may share a line.
+      '@stylistic/list-style': 'off',
+      '@stylistic/max-statements-per-line': 'off',
+      '@stylistic/no-mixed-operators': 'off',
       'import-x/no-cycle': 'error',
       'import-x/no-restricted-paths': ['error', { zones: downwardsOnly }],
       'no-undef': 'off',

@@ -23,14 +23,17 @@ export async function answerApi(req: IncomingMessage, res: ServerResponse, conte
     if (req.method !== 'POST') throw new BadRequest(405, '只接受 POST 请求')
     const query = new URL(req.url ?? '', 'http://localhost').searchParams
     send(res, 200, await run(req, query, context))
-  } catch (error) {
+  }
+  catch (error) {
     if (error instanceof BadRequest) {
       // What is left of an oversized body is not waited for.
       res.setHeader('Connection', 'close')
       send(res, error.status, { type: 'error', reqid: '', msg: error.message })
-    } else if (error instanceof Refusal) {
+    }
+    else if (error instanceof Refusal) {
       send(res, 200, { type: error.type, reqid: '', msg: error.message, data: error.data })
-    } else {
+    }
+    else {
       console.error(error)
       send(res, 500, { type: 'error', reqid: '', msg: '服务器内部错误' })
     }
@@ -75,7 +78,8 @@ function postdata(body: Buffer): Fields {
   try {
     const data: unknown = JSON.parse(text)
     if (data && typeof data === 'object' && !Array.isArray(data)) return data as Fields
-  } catch { /* told below */ }
+  }
+  catch { /* told below */ }
   throw new Refusal('提交的数据格式不正确')
 }
 

@@ -2,7 +2,7 @@ import { text } from './fields'
 import { isUnder, TOP } from './records/base'
 
 /** Several values travel joined with ","; nothing and "-1" stand for all. */
-export const chosen = (value: unknown) => text(value).split(',').filter((one) => one && one !== '-1')
+export const chosen = (value: unknown) => text(value).split(',').filter(one => one && one !== '-1')
 
 export function hasCode(wanted: unknown, code: number | string) {
   const codes = chosen(wanted)
@@ -10,12 +10,12 @@ export function hasCode(wanted: unknown, code: number | string) {
 }
 
 /** Of ids none is 0, which stands for all as well. */
-export const hasId = (wanted: unknown, ...ids: number[]) => text(wanted) === '0' || ids.some((id) => hasCode(wanted, id))
+export const hasId = (wanted: unknown, ...ids: number[]) => text(wanted) === '0' || ids.some(id => hasCode(wanted, id))
 
 /** Whether a record lies in one of the chosen classes, or is the chosen one itself. */
 export function hasNode(wanted: unknown, tnode: string | undefined) {
   const nodes = chosen(wanted)
-  return !nodes.length || nodes.some((node) => node === TOP || (!!tnode && isUnder(tnode, node)))
+  return !nodes.length || nodes.some(node => node === TOP || (!!tnode && isUnder(tnode, node)))
 }
 
 /** Both ends are included, whatever time of the day they name; a missing one is open. */

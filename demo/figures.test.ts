@@ -149,7 +149,7 @@ const questions: Record<string, Record<string, Place>> = {
   },
   'what customers owe': {
     'receivables': total('artotal', 'arap_arbydealer_bybilldate'),
-    'customers': async (asking) => (await listOf(asking, 'qx.erp.bll.bas.customer.getlist', { showstopstatus: '-1' })).total.artotal,
+    'customers': async asking => (await listOf(asking, 'qx.erp.bll.bas.customer.getlist', { showstopstatus: '-1' })).total.artotal,
     'statements': statements('artotal', 'arap_arbydealer_bybilldate', 'did', 'arap_detail_arbydealer_bybilldate'),
     'sale bills': onBills('ar'),
   },
@@ -180,12 +180,12 @@ const questions: Record<string, Record<string, Place>> = {
 /** Whoever sees every bill can add up to what there is. */
 const accounts: typeof questions = {
   'what customers paid or were let off': {
-    'statements': settled('ar'),
-    'receipts': plus(total('sktotal', 'arap_skhistory', { billtypes: '604,602,801' }), pages('cutoffmoney', 'getskbill')),
+    statements: settled('ar'),
+    receipts: plus(total('sktotal', 'arap_skhistory', { billtypes: '604,602,801' }), pages('cutoffmoney', 'getskbill')),
   },
   'what suppliers were paid or let off': {
-    'statements': settled('ap'),
-    'payments': plus(total('fktotal', 'arap_fkhistory', { billtypes: '504,502,802' }), pages('cutoffmoney', 'getfkbill')),
+    statements: settled('ap'),
+    payments: plus(total('fktotal', 'arap_fkhistory', { billtypes: '504,502,802' }), pages('cutoffmoney', 'getfkbill')),
   },
   'what lies in the stores, by what went in and out': {
     'warehouse board': total('realqty', 'kavrens_inventory_balance'),
@@ -222,7 +222,7 @@ describe.each([
     const returns = { billtypes: pageid.startsWith('sale') ? '602' : '502', sid: '1' }
     for (const condition of [{}, { sid: '1' }, returns]) {
       for (const row of (await list(asking, pageid, condition)).rows.slice(0, 3)) {
-        const { total, count } = await list(asking, bills, { ...condition, ...Object.fromEntries(keys.map((key) => [key, row[key]])) })
+        const { total, count } = await list(asking, bills, { ...condition, ...Object.fromEntries(keys.map(key => [key, row[key]])) })
         expect([total[money], total.qty, count]).toEqual([row.totalmoney, row.qty, row.number])
         if ('profit' in row) expect(total.profit).toBe(row.profit)
       }
@@ -231,7 +231,7 @@ describe.each([
 })
 
 /** What somebody owes, or an account holds: before the month, and at its end. */
-const atBothEnds = (pageid: string) => Promise.all([before, enddate].map((endmodifydate) => list(operators.everything, pageid, { endmodifydate })))
+const atBothEnds = (pageid: string) => Promise.all([before, enddate].map(endmodifydate => list(operators.everything, pageid, { endmodifydate })))
 
 test.each([
   ['ar', 'arap_arbydealer_bybilldate', 'arap_detail_arbydealer_bybilldate'],
@@ -241,8 +241,8 @@ test.each([
   expect(owed!.rows.length).toBeGreaterThan(5)
   for (const { did, [`${side}total`]: balance } of owed!.rows) {
     const { rows, total } = await list(operators.everything, statement, { did })
-    const opening = old!.rows.find((row) => row.did === did)?.[`${side}total`] ?? 0
-    expect([rows[0], rows.at(-1)].map((row) => row![`${side}total`])).toEqual([opening, balance])
+    const opening = old!.rows.find(row => row.did === did)?.[`${side}total`] ?? 0
+    expect([rows[0], rows.at(-1)].map(row => row![`${side}total`])).toEqual([opening, balance])
     expect(sumMoney([opening, total[`raise${side}money`], -total[`reduce${side}money`]])).toBe(balance)
   }
 })
@@ -252,6 +252,6 @@ test(`from ${begindate} on (${seed}), what the accounts held and what moved come
   for (const [at, { aid, _total }] of held!.rows.entries()) {
     const { rows, total } = await list(operators.everything, 'finance_foundsflow_check', { aid })
     expect([rows[0]!.total, rows.at(-1)!.total, sumMoney([total.totalj, -total.totald])]).toEqual([old!.rows[at]!._total, _total, _total])
-    expect(rows.length - 1).toBe(flow.rows.filter((row) => row.aid === aid).length)
+    expect(rows.length - 1).toBe(flow.rows.filter(row => row.aid === aid).length)
   }
 })

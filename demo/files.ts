@@ -65,7 +65,8 @@ export function staticFiles(folder: string) {
         'Vary': 'Accept-Encoding',
       })
       res.end(req.method === 'HEAD' ? undefined : body)
-    } catch {
+    }
+    catch {
       res.writeHead(404, { 'Content-Type': 'text/plain; charset=utf-8' }).end('Not found')
     }
   }

@@ -48,7 +48,7 @@ test('opening stock outlives the first colour and the last one, and is sold as w
   const goodsinfo = { fullname: '雨鞋', code: 'Y1', barcode: '' }
   const { gid } = await must(manager('add', { goodsinfo, goodsunit: [unit], deal1s: [], deal2s: [], initstock: [entry] }))
   const change = (deal1s: string[], initstock?: object[]) => must(manager('modify', {
-    goodsinfo: { ...goodsinfo, gid }, goodsunit: [unit], deal1s: deal1s.map((fullname) => ({ fullname })), initstock,
+    goodsinfo: { ...goodsinfo, gid }, goodsunit: [unit], deal1s: deal1s.map(fullname => ({ fullname })), initstock,
   }))
   const stock = async () => {
     const { datasource } = await must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', { conditionparam: { pageid: 'stock_select', gid }, reportparam: {} }))

@@ -11,7 +11,7 @@ export const listQuery = (data: Fields): ListQuery =>
 
 /** Orders the rows by "field desc, other asc" and cuts out the page asked for. */
 export function pageOf<Row extends object>(rows: Row[], { paging }: ListQuery) {
-  const orders = text(paging.orders).split(',').map((order) => order.trim().split(/\s+/))
+  const orders = text(paging.orders).split(',').map(order => order.trim().split(/\s+/))
     .filter(([field]) => field && rows[0] && field in rows[0])
   const sorted = orders.length ? [...rows].sort((one, other) => compare(one, other, orders)) : rows
   // An empty text asks for all rows.
@@ -22,7 +22,7 @@ export function pageOf<Row extends object>(rows: Row[], { paging }: ListQuery) {
 
 function compare(one: object, other: object, orders: string[][]) {
   for (const [field, direction] of orders) {
-    const [a, b] = [one, other].map((row) => (row as Fields)[field!]) as [string | number, string | number]
+    const [a, b] = [one, other].map(row => (row as Fields)[field!]) as [string | number, string | number]
     if (a !== b) return (a < b ? -1 : 1) * (direction?.toLowerCase() === 'desc' ? -1 : 1)
   }
   return 0

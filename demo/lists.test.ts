@@ -89,7 +89,7 @@ test('sales and purchases by goods add up to those by bill, whatever narrows bot
   ] as const) {
     const { sumdatasource } = await report(whole, condition)
     expect((await report(detail, condition)).sumdatasource).toMatchObject(sumdatasource)
-    const parts = await Promise.all(classes.map((gid) => report(detail, { ...condition, gid: String(gid) })))
+    const parts = await Promise.all(classes.map(gid => report(detail, { ...condition, gid: String(gid) })))
     for (const field of ['discountmoney', 'qty']) {
       expect(toMoney(parts.reduce((sum, part) => sum + part.sumdatasource[field], 0))).toBe(sumdatasource[field])
     }

@@ -15,12 +15,12 @@ const { url, demo } = await startDemo({ port: Number(values.port), root: values.
 })
 
 const phoneAddresses = Object.values(networkInterfaces()).flat()
-  .filter((address) => address && address.family === 'IPv4' && !address.internal)
-  .map((address) => url.replace('localhost', address!.address))
+  .filter(address => address && address.family === 'IPv4' && !address.internal)
+  .map(address => url.replace('localhost', address!.address))
 
 console.log(`
 Tallyfen  ${url}
-${phoneAddresses.map((address) => `on phones ${address}`).join('\n')}
+${phoneAddresses.map(address => `on phones ${address}`).join('\n')}
 
 Sign in with "体验一下", or as
 ${startingLogins.map(({ username, cellphone, password, title }) =>
@@ -37,9 +37,11 @@ function takeCommands(demo: Demo) {
     if (command === 'reset') {
       demo.reset()
       console.log('Back to the starting data; everybody is signed out.')
-    } else if (command === 'notify' && noticeTypes.includes(kind as NoticeType)) {
+    }
+    else if (command === 'notify' && noticeTypes.includes(kind as NoticeType)) {
       demo.notify(kind as NoticeType)
-    } else if (command) {
+    }
+    else if (command) {
       console.log(help)
     }
   })

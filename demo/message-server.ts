@@ -29,7 +29,7 @@ export class MessageServer {
   private readonly sessions = new WeakMap<Socket, Session>()
 
   constructor(private readonly state: () => State, private readonly say: (text: string) => void) {
-    this.io.on('connection', (socket) => this.serve(socket))
+    this.io.on('connection', socket => this.serve(socket))
   }
 
   attach(server: HttpServer) {

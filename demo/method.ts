@@ -38,9 +38,9 @@ export const HIDDEN = '**'
  * shut out everybody but administrators, who would never notice: it is refused to them too.
  */
 export function need({ company, operator }: Call, operation: number, ...codes: number[]) {
-  const unknown = codes.find((code) => !powerTitle(code))
+  const unknown = codes.find(code => !powerTitle(code))
   if (unknown !== undefined) throw new Refusal(`未知权限 ${unknown}，请在 demo/records/powers.ts 中添加`)
-  if (codes.some((code) => hasPower(company, operator, code, operation))) return
+  if (codes.some(code => hasPower(company, operator, code, operation))) return
   throw new Refusal(`您没有“${powerTitle(codes[0]!)}”的${operationNames[operation]}权限`, 'nopower_error')
 }
 

@@ -9,6 +9,6 @@ export function hashPassword(password: string) {
 }
 
 export function isPassword(password: string, hash: string) {
-  const [salt, key] = hash.split(':').map((part) => Buffer.from(part, 'hex'))
+  const [salt, key] = hash.split(':').map(part => Buffer.from(part, 'hex'))
   return timingSafeEqual(scryptSync(password, salt!, 32, COST), key!)
 }

@@ -33,7 +33,7 @@ test.each(['store', 'unit'])('records of the kind %s that come without a code ea
 test.each([['customer', 'did'], ['supplier', 'did'], ['clerk', 'cid'], ['unit', 'uid']])('a name repeats among the records of its kind alone: %s', async (bastype, key) => {
   const fullname = '小李'
   const isRepeat = async (own = {}) => (await manager('checknamerepeat', { bastype, fullname, ...own })).isrepeat
-  const others = ['customer', 'supplier', 'clerk', 'unit'].filter((other) => other !== bastype)
+  const others = ['customer', 'supplier', 'clerk', 'unit'].filter(other => other !== bastype)
   for (const other of others) await manager('add', { bastype: other, data: { fullname } })
   expect(await isRepeat()).toBe(false)
   const row = await manager('add', { bastype, data: { fullname } })
@@ -55,7 +55,7 @@ test('an opening balance that is no number is refused, and changes nothing', asy
   const { did } = await manager('add', { bastype: 'customer', data: { fullname: '阿强五金', dealertypeid: 3, arini: '950.5' } })
   const reply = await desk.call('qx.erp.bll.bas.baseinfomanager.modify', { bastype: 'customer', data: { did, fullname: '强哥五金', arini: '1,200' } })
   expect(reply).toMatchObject({ type: 'error', msg: '“1,200”不是有效的数字' })
-  expect(desk.company.dealers.find((row) => row.did === did)).toMatchObject({ fullname: '阿强五金', arini: 950.5 })
+  expect(desk.company.dealers.find(row => row.did === did)).toMatchObject({ fullname: '阿强五金', arini: 950.5 })
 })
 
 test('a power taken from a post is refused to its operators at once, and nobody gives what they lack', async () => {
@@ -75,7 +75,7 @@ test('a power taken from a post is refused to its operators at once, and nobody 
 
 test('who keeps the staff makes nobody, and no login, that may do more than they do', async () => {
   const clerk = await desk.signIn('sales', 'xs123456')
-  const [own, keeper, buyer, manager] = [3, 5, 7, 2].map((cid) => desk.company.staff.find((row) => row.cid === cid)!)
+  const [own, keeper, buyer, manager] = [3, 5, 7, 2].map(cid => desk.company.staff.find(row => row.cid === cid)!)
   desk.company.roles.find(({ roleid }) => roleid === 2)!.powers[90] = [View, Enable]
   own!.scope_bill_creator = 1
   const save = async (staff: object | undefined, change: object) => {

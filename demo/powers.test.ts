@@ -14,10 +14,10 @@ const bill = (verb: string, payload: object) => [`qx.erp.bll.bill.billbllmanager
 
 /** What changes something, each with the one operation on the one power code that it takes. */
 const changes = (posted: { billid: number, billtype: number }, draft: { billid: number, billtype: number }): [number, number, readonly [string, object]][] => [
-  ...Object.entries(kinds).flatMap(([name, { power }]) => ['add', 'modify', 'setenable', 'remove', 'quicklyadd'].map((verb) =>
+  ...Object.entries(kinds).flatMap(([name, { power }]) => ['add', 'modify', 'setenable', 'remove', 'quicklyadd'].map(verb =>
     [power, Enable, manager(verb, name)] as [number, number, ReturnType<typeof manager>])),
   [0, Enable, ['qx.erp.bll.bas.unit.setdefaultunit', {}]],
-  ...[604, 602, 601, 504, 502, 501, 701, 709, 801, 802, 903, 904].flatMap((billtype) => ['save', 'post', 'submit', 'modifybill'].map((verb) =>
+  ...[604, 602, 601, 504, 502, 501, 701, 709, 801, 802, 903, 904].flatMap(billtype => ['save', 'post', 'submit', 'modifybill'].map(verb =>
     [billtype, Enable, bill(verb, { billtype })] as [number, number, ReturnType<typeof bill>])),
   [604, Enable, bill('copybill', posted)],
   [601, Enable, bill('createbizbill', posted)],
@@ -49,14 +49,14 @@ test('whatever changes something is refused to who may do everything else, and t
   const everything = powerMenus.flatMap(({ entries }) => entries)
   const { call } = await desk.signIn('sales', 'xs123456')
   const find = (status: number) => {
-    const { billtype, header: { billid } } = desk.company.bills.find((row) => row.billtype === 604 && row.header.status === status)!
+    const { billtype, header: { billid } } = desk.company.bills.find(row => row.billtype === 604 && row.header.status === status)!
     return { billtype, billid }
   }
   const wrong: string[] = []
   for (const [code, operation, [method, payload]] of changes(find(20), find(10))) {
     for (const held of [false, true]) {
       post.powers = Object.fromEntries(everything.map(([known, , offered]) =>
-        [known, offered.filter((one) => held || known !== code || one !== operation)]))
+        [known, offered.filter(one => held || known !== code || one !== operation)]))
       const { type } = await call(method, payload)
       if ((type === 'nopower_error') === held) wrong.push(`${method} ${JSON.stringify(payload)} ${code}/${operation}: ${type}`)
     }

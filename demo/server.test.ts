@@ -16,7 +16,7 @@ let service: Awaited<ReturnType<typeof startDemo>>
 beforeAll(async () => {
   const root = await mkdtemp(join(tmpdir(), 'demo-'))
   await writeFile(join(root, 'index.html'), '<h1>client</h1>')
-  service = await startDemo({ port: 0, root, now: () => now, say: (text) => told.push(text) })
+  service = await startDemo({ port: 0, root, now: () => now, say: text => told.push(text) })
 })
 afterAll(() => service.close())
 beforeEach(() => service.demo.reset())
@@ -87,9 +87,9 @@ test('lists page through what their conditions leave', async () => {
   const first = await search({ cid: '3' }, { pagerow: 8, orders: 'artotal desc' })
   const second = await search({ cid: '3' }, { pagerow: 8, pagenumber: 1, orders: 'artotal desc' })
   const rows = [...first.data.datasource, ...second.data.datasource]
-  expect(new Set(rows.map((row) => row.did)).size).toBe(16)
-  expect(rows.every((row) => row.defaultclerk === 3)).toBe(true)
-  expect(rows.map((row) => row.artotal)).toEqual(rows.map((row) => row.artotal).sort((a, b) => b - a))
+  expect(new Set(rows.map(row => row.did)).size).toBe(16)
+  expect(rows.every(row => row.defaultclerk === 3)).toBe(true)
+  expect(rows.map(row => row.artotal)).toEqual(rows.map(row => row.artotal).sort((a, b) => b - a))
   expect(second.data.rowcount).toBeGreaterThan(16)
   expect(names(await search({ keywords: '五金批发' }, {}))).toEqual(['舟山定海金达五金批发'])
 })
@@ -164,10 +164,10 @@ test('a notice reaches the phones that signed in, and stays in the message centr
 
   const [phone, stranger] = [io(service.url, { transports: ['websocket'] }), io(service.url, { transports: ['websocket'] })]
   const overheard: unknown[] = []
-  stranger.onAny((event) => overheard.push(event))
+  stranger.onAny(event => overheard.push(event))
   await stranger.emitWithAck('login', { s, tok: 'guessed' })
   await phone.emitWithAck('login', { s, tok })
-  const notice = new Promise<{ message: string }>((resolve) => phone.once('billmessage', resolve))
+  const notice = new Promise<{ message: string }>(resolve => phone.once('billmessage', resolve))
   service.demo.notify('mallorder_submit')
   expect(JSON.parse((await notice).message).datasource[0].msgtype).toBe('mallorder_submit')
   expect(await unread()).toBe(before + 1)
@@ -180,7 +180,7 @@ test('files are served from their folder only, and uploads from memory', async (
   expect(await (await fetch(service.url)).text()).toBe('<h1>client</h1>')
   // Written by hand: fetch would tidy the address first.
   const status = await new Promise((resolve) => {
-    request(`${service.url}/`, { path: '/..%2f..%2fetc/passwd' }, (res) => resolve(res.resume().statusCode)).end()
+    request(`${service.url}/`, { path: '/..%2f..%2fetc/passwd' }, res => resolve(res.resume().statusCode)).end()
   })
   expect(status).toBe(404)
 

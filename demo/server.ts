@@ -48,7 +48,7 @@ export function createDemo({ now = () => new Date(), say = console.log }: DemoOp
       else if (next) next()
       else res.writeHead(404).end()
     },
-    attach: (server) => messages.attach(server),
+    attach: server => messages.attach(server),
     reset() {
       state = new State(now)
       messages.disconnectAll()
@@ -81,7 +81,7 @@ export async function startDemo({ port, root, ...options }: DemoOptions & { port
     async close() {
       await demo.close()
       server.closeAllConnections()
-      await new Promise((resolve) => server.close(resolve))
+      await new Promise(resolve => server.close(resolve))
     },
   }
 }

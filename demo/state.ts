@@ -63,7 +63,7 @@ export class State {
   findOperator(login: string): { company: Company, operator: Staff } | undefined {
     if (!login) return undefined
     for (const company of this.companies.values()) {
-      const operator = company.staff.find((staff) =>
+      const operator = company.staff.find(staff =>
         staff.username && !staff.flag && (staff.username === login || staff.cellphone === login))
       if (operator) return { company, operator }
     }

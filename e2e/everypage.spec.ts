@@ -8,12 +8,12 @@ declare const openView: (name: string) => void
 
 /** It has a name and no page. */
 const without = new Set(['posteditor'])
-const views = [...RouteTable.keys()].filter((view) => !without.has(view))
+const views = [...RouteTable.keys()].filter(view => !without.has(view))
 
 /** The first text that ends off the screen and that nothing brings into sight. */
 function textBeyond(page: Element): string | undefined {
   const elsewhere = '.x-swipe-row__action, .x-pager__page, .x-drawer'
-  return [...page.querySelectorAll('*')].find((element) => element.children.length === 0 && element.textContent?.trim()
+  return [...page.querySelectorAll('*')].find(element => element.children.length === 0 && element.textContent?.trim()
     && element.getBoundingClientRect().right > innerWidth + 1 && !element.closest(elsewhere))?.textContent?.trim()
 }
 
@@ -32,11 +32,11 @@ async function leaves(page: Page) {
 async function openAll(page: Page) {
   const wrong: string[] = []
   const errors: string[] = []
-  page.on('pageerror', (error) => errors.push(error.message))
+  page.on('pageerror', error => errors.push(error.message))
   const quiet = quietness(page)
   const layer = page.locator('.page-layer').last()
   for (const view of views) {
-    await page.evaluate((name) => openView(name), view)
+    await page.evaluate(name => openView(name), view)
     const shown = await expect(page.locator('.page-layer')).toHaveCount(2).then(() => true, () => false)
     if (!shown) {
       wrong.push(`${view}: no page`)
@@ -86,7 +86,7 @@ test.describe('every page opens, whatever the service has to say', () => {
   })
 
   test('with a service that refuses everything', async ({ page }) => {
-    await page.route('**/api.qx*', (route) => route.fulfill({ json: { type: 'error', reqid: '', msg: '服务暂停', data: null } }))
+    await page.route('**/api.qx*', route => route.fulfill({ json: { type: 'error', reqid: '', msg: '服务暂停', data: null } }))
     await openAll(page)
   })
 })

@@ -61,7 +61,7 @@ const changes: Record<string, Change> = {
   'a new unit': { view: 'goodsnewunits', power: 0, prepare: steps(press('新增'), type('单位名称')), send: press('确定') },
   'a new unit for a goods': {
     view: 'goodseditor', power: 0, send: press('确定'),
-    prepare: steps(press('添加辅助单位', '添加单位'), type('单位名称'), (top) => expect(top.locator('.van-picker')).toBeHidden()),
+    prepare: steps(press('添加辅助单位', '添加单位'), type('单位名称'), top => expect(top.locator('.van-picker')).toBeHidden()),
   },
   'a new value of an attribute': { view: 'goodsnewattr', power: 20, prepare: steps(press('添加'), type('颜色名称')), send: press('确定') },
   'a new group of values': {
@@ -77,10 +77,10 @@ const changes: Record<string, Change> = {
 
   'a limit of the stock': {
     view: 'stockalarmset', power: 2530, prepare: type('库存上限：', '12'),
-    send: (top) => top.getByLabel('库存上限：').last().dispatchEvent('change'),
+    send: top => top.getByLabel('库存上限：').last().dispatchEvent('change'),
   },
-  'the parameters': { view: 'systemconfig', power: 201, prepare: (top) => top.getByRole('switch').last().tap(), send: press('保存') },
-  'the print settings': { view: 'print', power: 10030202, prepare: (top) => top.getByRole('switch').first().tap(), send: press('保存') },
+  'the parameters': { view: 'systemconfig', power: 201, prepare: top => top.getByRole('switch').last().tap(), send: press('保存') },
+  'the print settings': { view: 'print', power: 10030202, prepare: top => top.getByRole('switch').first().tap(), send: press('保存') },
   'a print template': { view: 'printCommon', data: () => ({ data: printMenu[0] }), power: 10030202, prepare: type('页眉标题'), send: press('保存') },
   'powers of a post': {
     view: 'accessCommon', data: ({ company }) => ({ data: { roleid: company.roles.at(-1)!.roleid } }), power: 90,
@@ -96,8 +96,8 @@ const looking = { ...Object.fromEntries(powerMenus.flatMap(({ entries }) => entr
 /** All that stands and is chosen on the page, dialogs included. */
 const shown = (page: Page) => page.locator('.page-layer').last().evaluate((layer: HTMLElement) => [
   layer.innerText,
-  ...[...layer.querySelectorAll('input, textarea')].map((field) => (field as HTMLInputElement).value),
-  ...[...layer.querySelectorAll('[aria-checked], [aria-pressed]')].map((choice) => choice.ariaChecked ?? choice.ariaPressed),
+  ...[...layer.querySelectorAll('input, textarea')].map(field => (field as HTMLInputElement).value),
+  ...[...layer.querySelectorAll('[aria-checked], [aria-pressed]')].map(choice => choice.ariaChecked ?? choice.ariaPressed),
 ])
 
 const isCall = (response: Response) => response.url().includes('/api.qx')
@@ -125,7 +125,7 @@ for (const [name, { view, data, power, prepare, send }] of Object.entries(change
     await quiet()
     const before = await shown(page)
 
-    const refusal = page.waitForResponse(async (response) => isCall(response) && (await response.json()).type === 'nopower_error')
+    const refusal = page.waitForResponse(async response => isCall(response) && (await response.json()).type === 'nopower_error')
     await send(top, page)
     const { msg } = await (await refusal).json()
     await expect(page.getByRole('status')).toHaveText(msg)
@@ -133,7 +133,7 @@ for (const [name, { view, data, power, prepare, send }] of Object.entries(change
 
     post.powers = { ...looking, ...fullPowers(power) }
     const method = methodOf(await refusal)
-    const answer = page.waitForResponse((response) => methodOf(response) === method)
+    const answer = page.waitForResponse(response => methodOf(response) === method)
     await send(top, page)
     expect(await (await answer).json()).toMatchObject({ type: 'normal' })
   })

@@ -21,7 +21,7 @@ import { readLines } from './lines'
 const MODIFY = 224
 
 export function findBill({ company, operator }: Call, billid: unknown, billtype: unknown): Bill {
-  const bill = company.bills.find((row) =>
+  const bill = company.bills.find(row =>
     row.header.billid === Number(billid) && row.billtype === Number(billtype) && seesBill(operator, row))
   if (!bill) throw new Refusal('单据不存在或已被删除')
   return bill
@@ -98,7 +98,7 @@ function noteCosts(company: Company, bill: Bill, posted: Bill | undefined) {
   const ledger = new Ledger(company)
   const known = posted && isGoodsBill(posted) ? posted.body0.datasource : []
   for (const line of bill.body0.datasource) {
-    const old = known.find((row) => row.billdetailid === line.billdetailid && row.skuid === line.skuid && row.muid === line.muid)
+    const old = known.find(row => row.billdetailid === line.billdetailid && row.skuid === line.skuid && row.muid === line.muid)
     Object.assign(line, lineCost(old ? old.costprice / old.qtyrate : ledger.cost(line.gid), line.qtyrate, line.mqty))
   }
 }

@@ -56,26 +56,27 @@ function checkStock({ before, after, bill, known }: Change) {
   // A count tells what there is, even where more has been sold.
   if (bill.billtype === StockCheck) return
   const stocks = [new Ledger(before), new Ledger(after)] as const
-  const books = bill.billtype !== Sale ? [['book', 'negative_stock_error', '账面库存不足'] as const]
+  const books = bill.billtype !== Sale
+    ? [['book', 'negative_stock_error', '账面库存不足'] as const]
     : after.settings.AllowNegativeStockOrder ? [] : [['book', 'negative_orderstock_error', '库存不足'] as const]
-  const touched = [bill, known].flatMap((row) => goodsLines(row).flatMap((line) =>
+  const touched = [bill, known].flatMap(row => goodsLines(row).flatMap(line =>
     movements(row!, line).map(({ sid }) => ({ line, sid }))))
   for (const [of, type, title] of [...books, ['shelf', 'negative_realstock_error', '实物库存不足'] as const]) {
     const short = touched.filter(({ line, sid }) => {
-      const [was, is] = stocks.map((ledger) => ledger.stock(stockedAs(after, line, known), sid)[of]) as [number, number]
+      const [was, is] = stocks.map(ledger => ledger.stock(stockedAs(after, line, known), sid)[of]) as [number, number]
       return is < 0 && is < was
     }).map(({ line }) => line)
     if (!short.length) continue
-    const rows = [...new Map(short.map((line) => [line.skuid, line])).values()]
+    const rows = [...new Map(short.map(line => [line.skuid, line])).values()]
     throw refuse(type, `${title}：${rows.map(named).join('、')}`, bill, rows)
   }
 }
 
 function checkCredit({ before, after, bill }: Change) {
   const { did } = bill.header
-  const limit = after.dealers.find((dealer) => dealer.did === did)?.creditlimit
+  const limit = after.dealers.find(dealer => dealer.did === did)?.creditlimit
   if (!limit || bill.billtype !== Sale || !isPosted(bill)) return
-  const [was, is] = [before, after].map((company) => balances(company).get(did) ?? 0) as [number, number]
+  const [was, is] = [before, after].map(company => balances(company).get(did) ?? 0) as [number, number]
   if (is > was && is > limit) throw refuse('credtlimit_error', `“${bill.header.dfullname}”应收${is}元，超出信用额度${limit}元`, bill, [])
 }
 
@@ -85,17 +86,17 @@ function checkFollowUps({ before, after, bill }: Change) {
   const isDelivery = [Delivery, GoodsReceipt].includes(bill.billtype)
   const orderid = bill.header.orderbillid || bill.header.billid
   const order = after.bills.find(({ header }) => header.billid === orderid)
-  const current = order && isPosted(order) ? new Map(goodsLines(order).map((line) => [line.billdetailid, line])) : new Map<number, GoodsLine>()
-  const stray = isDelivery && isPosted(bill) && bill.body0.datasource.find((line) => !current.has(line.frombilldetailid))
+  const current = order && isPosted(order) ? new Map(goodsLines(order).map(line => [line.billdetailid, line])) : new Map<number, GoodsLine>()
+  const stray = isDelivery && isPosted(bill) && bill.body0.datasource.find(line => !current.has(line.frombilldetailid))
   if (stray) throw new Refusal(`“${stray.gfullname}”不在原单中，不能收发货`)
   const followUps = new FollowUps(after)
   const lines = [...goodsLines(before.bills.find(({ header }) => header.billid === orderid)), ...current.values()]
   if (order && !isPosted(order)) {
     const { billcode } = order.header
-    if (lines.some((line) => followUps.deliveredOf(line))) throw new Refusal(`单据${billcode}已有收发货，请先删除收发货单`)
-    if (lines.some((line) => followUps.returnedOf(line))) throw new Refusal(`单据${billcode}已有退货，请先删除退货单`)
+    if (lines.some(line => followUps.deliveredOf(line))) throw new Refusal(`单据${billcode}已有收发货，请先删除收发货单`)
+    if (lines.some(line => followUps.returnedOf(line))) throw new Refusal(`单据${billcode}已有退货，请先删除退货单`)
   }
-  const deliveredElsewhere = order && after.bills.some((row) => isPosted(row) && row.billtype === deliveryOf[order.billtype]
+  const deliveredElsewhere = order && after.bills.some(row => isPosted(row) && row.billtype === deliveryOf[order.billtype]
     && row.header.orderbillid === orderid && storeOf(row).sid !== storeOf(order).sid)
   if (deliveredElsewhere) throw new Refusal(`单据${order.header.billcode}已有收发货，请先删除收发货单再更换仓库`)
   for (const line of lines) {
@@ -108,7 +109,7 @@ function checkFollowUps({ before, after, bill }: Change) {
 /** No bill is settled beyond what it is worth, nor called off while a payment names it. */
 function checkSettlements({ after, bill, known }: Change) {
   const settlements = new Settlements(after)
-  const settledIds = [bill, known].flatMap((row) => row && isSettlement(row) ? row.body0.datasource.map((line) => line.frombillid) : [])
+  const settledIds = [bill, known].flatMap(row => row && isSettlement(row) ? row.body0.datasource.map(line => line.frombillid) : [])
   for (const billid of new Set([bill.header.billid, ...settledIds])) {
     const row = after.bills.find(({ header }) => header.billid === billid)
     if (!row || !isGoodsBill(row)) continue
@@ -121,20 +122,20 @@ function checkSettlements({ after, bill, known }: Change) {
 /** What the operator may wave through, line by line; each question is asked by its own flag. */
 export function checkPrices({ after, bill }: Change, sent: Fields) {
   if (!isGoodsBill(bill) || !billKinds[bill.billtype]!.arrears) return
-  const sold = bill.body0.datasource.filter((line) => !line.isgift && line.mqty)
+  const sold = bill.body0.datasource.filter(line => !line.isgift && line.mqty)
   const ask = (type: string, flag: string, title: string, isOdd: (line: GoodsLine) => boolean) => {
     const rows = Number(sent[flag]) === 1 ? [] : sold.filter(isOdd)
     if (rows.length) throw refuse(type, title, bill, rows)
   }
   if (bill.billtype !== Sale) {
-    ask('zeroprice_error', 'zeropricecontinue', '以下商品单价为0', (line) => !line.mprice)
+    ask('zeroprice_error', 'zeropricecontinue', '以下商品单价为0', line => !line.mprice)
     return
   }
   const goodsOf = (line: GoodsLine) => after.goods.find(({ gid }) => gid === line.gid)
   const lowest = (line: GoodsLine) => goodsOf(line)?.units.find(({ uid }) => uid === line.muid)?.lowestprice ?? 0
-  ask('lowsaleprice_error', 'lowsalepricecontinue', '以下商品售价低于最低售价', (line) =>
+  ask('lowsaleprice_error', 'lowsalepricecontinue', '以下商品售价低于最低售价', line =>
     cents(line.taxedmoney) < cents(lowest(line) * line.mqty))
-  ask('lowdiscount_error', 'lowdiscountcontinue', '以下商品低于最低折扣', (line) => line.discount < (goodsOf(line)?.lowestdiscount ?? 0))
-  ask('saleprice_error', 'salepricecontinue', '以下商品售价为0或低于成本价', (line) =>
+  ask('lowdiscount_error', 'lowdiscountcontinue', '以下商品低于最低折扣', line => line.discount < (goodsOf(line)?.lowestdiscount ?? 0))
+  ask('saleprice_error', 'salepricecontinue', '以下商品售价为0或低于成本价', line =>
     !line.taxedmoney || cents(line.discountmoney) < cents(line.costmoney))
 }

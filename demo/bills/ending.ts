@@ -14,7 +14,7 @@ export function deleteDraft(call: Call) {
   needEnable(call, bill.billtype)
   needEnable(call, DELETE)
   if (bill.header.status !== Draft) throw new Refusal('只能删除草稿')
-  company.bills = company.bills.filter((row) => row !== bill)
+  company.bills = company.bills.filter(row => row !== bill)
   return { success: true }
 }
 

@@ -15,7 +15,7 @@ export function readHeader({ company, state }: Call, billtype: number, sent: Fie
     if (!row) throw new Refusal(`${title}不存在或已被删除`)
     return row.fullname
   }
-  const find = <Row extends object>(rows: Row[], key: keyof Row, id: unknown) => rows.find((row) => row[key] === id)
+  const find = <Row extends object>(rows: Row[], key: keyof Row, id: unknown) => rows.find(row => row[key] === id)
 
   header.billdate = header.billdate.slice(0, 10) || dayText(state.now())
   if (!/^\d{4}-\d\d-\d\d$/.test(header.billdate)) throw new Refusal('单据日期不正确')
@@ -35,7 +35,7 @@ export function readHeader({ company, state }: Call, billtype: number, sent: Fie
   if (billtype === Transfer && header.soutid === header.sinid) throw new Refusal('出库仓库与入库仓库相同不能调拨!')
   for (const at of [1, 2] as const) {
     const aid = header[`aid${at}`]
-    if (aid) header[`afullname${at}`] = named(company.accounts.find((row) => row.aid === aid && row.bastype === 'bank'), '账户')
+    if (aid) header[`afullname${at}`] = named(company.accounts.find(row => row.aid === aid && row.bastype === 'bank'), '账户')
     else if (header[`money${at}`]) throw new Refusal('请选择收付款账户')
   }
   return header

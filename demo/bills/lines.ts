@@ -14,9 +14,9 @@ import { typed } from './typed'
 /** The lines of a bill as they were sent, with the names, units and codes of the records that they point to. */
 export function readLines(company: Company, billtype: number, did: number, sent: unknown): BillLine[] {
   const rows = records(sent)
-  if (billtype === CustomerPayment || billtype === SupplierPayment) return rows.map((row) => settlementLine(company, did, row))
-  if (billtype >= Cost) return rows.map((row) => feeLine(company, billtype, row))
-  const lines = rows.map((row) => readGoodsLine(company, row))
+  if (billtype === CustomerPayment || billtype === SupplierPayment) return rows.map(row => settlementLine(company, did, row))
+  if (billtype >= Cost) return rows.map(row => feeLine(company, billtype, row))
+  const lines = rows.map(row => readGoodsLine(company, row))
   return billtype === StockCheck ? lines.map(compared) : lines
 }
 
@@ -30,7 +30,7 @@ function readGoodsLine(company: Company, row: Fields): GoodsLine {
   const unit = goods.units.find(({ uid }) => uid === (line.muid || number(row.uid)))
   if (!unit) throw new Refusal(`商品“${goods.fullname}”没有单位“${line.mufullname}”`)
   const isSame = ({ deal1id, deal2id }: { deal1id: number, deal2id: number }) => deal1id === line.deal1id && deal2id === line.deal2id
-  const seen = [goods, asTraded(goods, company.settings)].find((row) => variants(row).some(isSame))
+  const seen = [goods, asTraded(goods, company.settings)].find(row => variants(row).some(isSame))
   if (!seen && !isPostedLine(company, line) && !new Ledger(company).variantsOf(goods).some(isSame)) throw new Refusal(`请选择商品“${goods.fullname}”的属性`)
   if (line.mqty < 0) throw new Refusal(`商品“${goods.fullname}”的数量不能为负数`)
   const qty = tidyQty(line.mqty * unit.unitrate)
@@ -39,7 +39,7 @@ function readGoodsLine(company: Company, row: Fields): GoodsLine {
 
 /** What is posted, and what follows from it, keeps its attributes, whatever was switched on or off since. */
 const isPostedLine = ({ bills }: Company, { frombilldetailid, billdetailid }: GoodsLine) => !!frombilldetailid || !!billdetailid
-  && bills.some((bill) => isPosted(bill) && isGoodsBill(bill) && bill.body0.datasource.some((line) => line.billdetailid === billdetailid))
+  && bills.some(bill => isPosted(bill) && isGoodsBill(bill) && bill.body0.datasource.some(line => line.billdetailid === billdetailid))
 
 function settlementLine({ bills }: Company, did: number, row: Fields): SettlementLine {
   const line = typed(blankSettlementLine(), row)

@@ -20,7 +20,7 @@ function prepare(call: Call, order: Bill, billtype: number | undefined, partOf: 
   if (!billtype || !isGoodsBill(order) || !isPosted(order)) throw new Refusal('只能由已记账的销售单或采购单生成')
   needEnable(call, billtype)
   const followUps = new FollowUps(company)
-  const parts = order.body0.datasource.map((line) => partOf(line, followUps)).filter(({ mqty }) => mqty > 0)
+  const parts = order.body0.datasource.map(line => partOf(line, followUps)).filter(({ mqty }) => mqty > 0)
   const { header, lines } = madeFrom(order, billtype, parts)
   return newBill(billtype, { ...header, billdate: dayText(state.now()), cid: operator.cid, cfullname: operator.fullname, ...more }, lines)
 }
@@ -32,7 +32,7 @@ export function makeDelivery(call: Call) {
     ({ line, taken: followUps.deliveredOf(line), mqty: followUps.openOf(order, line) }))
   const made = fullData(call, bill)
   // What can go out now lies on the shelf, though the books have it sold.
-  return { ...made, body0: { datasource: (made.body0.datasource as Fields[]).map((line) => ({ ...line, realqty: line.real_qty })) } }
+  return { ...made, body0: { datasource: (made.body0.datasource as Fields[]).map(line => ({ ...line, realqty: line.real_qty })) } }
 }
 
 /** The return of what was delivered, or received, and has not come back yet. */
@@ -62,7 +62,7 @@ export function receiveOrder(call: Call) {
   Object.assign(sale.header, { billid: 0, billcode: '', fromsys: 0, profileid: '' })
   const agreed = { lowsalepricecontinue: 1, lowdiscountcontinue: 1, salepricecontinue: 1 }
   const { header } = post(call, sale, undefined, agreed)
-  company.bills = company.bills.filter((bill) => bill !== order)
+  company.bills = company.bills.filter(bill => bill !== order)
   return { billid: header.billid, billtype: order.billtype }
 }
 
@@ -77,7 +77,7 @@ export function refuseOrder(call: Call) {
 /** The first count has set the books right since. */
 function recount(company: Company, { header, body0 }: Bill<GoodsLine>) {
   const ledger = new Ledger(company)
-  body0.datasource = body0.datasource.map((line) => compared({ ...line, paperqty: tidyQty(ledger.stock(line, header.sinid).shelf / line.qtyrate) }))
+  body0.datasource = body0.datasource.map(line => compared({ ...line, paperqty: tidyQty(ledger.stock(line, header.sinid).shelf / line.qtyrate) }))
 }
 
 const unlinked = { frombillid: 0, frombillcode: '', orderbillid: 0, orderbillcode: '', orderbilltype: 0, isreturn: 0 }

@@ -53,7 +53,8 @@ function goodsLines({ company, operator }: Call, bill: Bill<GoodsLine>): Fields[
   const followUps = new FollowUps(company)
   const cost = seesCost(company, operator)
   const { sid, sfullname } = storeOf(bill)
-  const open = [Delivery, GoodsReceipt].includes(bill.billtype) ? awaiting(company.bills, bill, followUps)
+  const open = [Delivery, GoodsReceipt].includes(bill.billtype)
+    ? awaiting(company.bills, bill, followUps)
     : [Sale, Purchase].includes(bill.billtype) ? (line: GoodsLine) => followUps.openOf(bill, line) : undefined
   return bill.body0.datasource.map((line) => {
     const { book, shelf } = ledger.stock(line, sid)
@@ -78,7 +79,7 @@ const namesOf = (goods: Goods, unit: GoodsUnit) => ({
 
 /** With what would be open on each bill without this one; a return counts the other way. */
 function settlementLines({ company: { bills } }: Call, bill: Bill<SettlementLine>): Fields[] {
-  const others = new Settlements({ bills: bills.filter((row) => row !== bill) })
+  const others = new Settlements({ bills: bills.filter(row => row !== bill) })
   return bill.body0.datasource.map((line) => {
     const from = bills.find(({ header }) => header.billid === line.frombillid)
     return { ...line, jremain: from ? others.of(from).jremain * billKinds[from.billtype]!.arrears : 0 }
@@ -87,10 +88,10 @@ function settlementLines({ company: { bills } }: Call, bill: Bill<SettlementLine
 
 /** A posted delivery may grow by what its order still awaits. */
 function awaiting(bills: Bill[], bill: Bill, followUps: FollowUps) {
-  const order = bills.find((row) => row.header.billid === bill.header.orderbillid)
+  const order = bills.find(row => row.header.billid === bill.header.orderbillid)
   const ordered = order && isGoodsBill(order) ? order.body0.datasource : []
   return (line: GoodsLine) => {
-    const from = ordered.find((row) => row.billdetailid === line.frombilldetailid)
+    const from = ordered.find(row => row.billdetailid === line.frombilldetailid)
     return tidyQty((from ? followUps.openOf(order!, from) : 0) + (isPosted(bill) ? line.mqty : 0))
   }
 }

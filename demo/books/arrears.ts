@@ -19,7 +19,7 @@ export function arrearsMoved(bill: Bill) {
 
 /** What each customer owes the company, and the company each supplier, by dealer id; of old, at the end of a day. */
 export function balances({ dealers, bills }: Pick<Company, 'dealers' | 'bills'>, day = ''): Map<number, number> {
-  const owed = new Map(dealers.map((dealer) => [dealer.did, cents(dealer.arini) + cents(dealer.apini)]))
+  const owed = new Map(dealers.map(dealer => [dealer.did, cents(dealer.arini) + cents(dealer.apini)]))
   for (const bill of bills) {
     const moved = day && bill.header.billdate > day ? 0 : arrearsMoved(bill)
     if (moved) owed.set(bill.header.did, (owed.get(bill.header.did) ?? 0) + moved)
@@ -69,7 +69,7 @@ const settlementOf = ({ billtype, header: { billid, billcode, billmoney, orderbi
 
 /** A dealer's posted bills that are not settled yet, oldest first, with what is still open on each. */
 export function openBills(company: Pick<Company, 'bills'>, did: number, settlements = new Settlements(company)) {
-  return company.bills.filter((bill) => bill.header.did === did)
-    .map((bill) => ({ bill, line: settlementOf(bill, settlements.of(bill).jremain) }))
+  return company.bills.filter(bill => bill.header.did === did)
+    .map(bill => ({ bill, line: settlementOf(bill, settlements.of(bill).jremain) }))
     .filter(({ line }) => line.jremain !== 0)
 }

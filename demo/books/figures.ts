@@ -32,4 +32,4 @@ export function profitFigures(bills: Bill[], ...days: Days) {
 
 /** What is still to be paid on the sales, or the purchases, of some days; returns count against it. */
 export const openMoney = (bills: Bill[], settlements: Settlements, billtypes: number[], ...days: Days) =>
-  sumMoney(postedBetween(bills, billtypes, ...days).map((bill) => settlements.of(bill).jremain * billKinds[bill.billtype]!.arrears))
+  sumMoney(postedBetween(bills, billtypes, ...days).map(bill => settlements.of(bill).jremain * billKinds[bill.billtype]!.arrears))

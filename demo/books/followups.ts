@@ -44,7 +44,8 @@ export class FollowUps {
   }
 
   post(bill: Bill) {
-    const counted = [Delivery, GoodsReceipt].includes(bill.billtype) ? this.delivered
+    const counted = [Delivery, GoodsReceipt].includes(bill.billtype)
+      ? this.delivered
       : [SaleReturn, PurchaseReturn].includes(bill.billtype) ? this.returned : undefined
     if (!counted || !isPosted(bill) || !isGoodsBill(bill)) return
     for (const { frombilldetailid, qty } of bill.body0.datasource) {
@@ -68,8 +69,8 @@ export class FollowUps {
 
   ofOrder(bill: Bill<GoodsLine>) {
     const lines = bill.body0.datasource
-    const open = sumQty(lines.map((line) => this.openOf(bill, line)))
-    const posted = isPosted(bill) ? tidyQty(sumQty(lines.map((line) => line.mqty)) - open) : 0
+    const open = sumQty(lines.map(line => this.openOf(bill, line)))
+    const posted = isPosted(bill) ? tidyQty(sumQty(lines.map(line => line.mqty)) - open) : 0
     return { posted, open, ifposted: !open ? 2 : posted ? 1 : 0 }
   }
 }

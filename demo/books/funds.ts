@@ -39,7 +39,7 @@ export const moneyIn = (bills: Bill[]) =>
 
 /** What each account holds, by its id; of old, at the end of a day. */
 export function accountBalances({ accounts, bills }: Pick<Company, 'accounts' | 'bills'>, day = ''): Map<number, number> {
-  const held = new Map(accounts.map((account) => [account.aid, cents(account.initotal)]))
+  const held = new Map(accounts.map(account => [account.aid, cents(account.initotal)]))
   for (const bill of bills) {
     if (day && bill.header.billdate > day) continue
     for (const { aid, money } of fundMovements(bill)) held.set(aid, (held.get(aid) ?? 0) + money)
@@ -51,6 +51,6 @@ export function accountBalances({ accounts, bills }: Pick<Company, 'accounts' | 
 export function cashAndBank(company: Pick<Company, 'accounts' | 'bills'>, day = '') {
   const held = accountBalances(company, day)
   return company.accounts
-    .filter(({ tnode, isparent, flag }) => !isparent && !flag && [CASH, BANK].some((node) => isUnder(tnode, node)))
+    .filter(({ tnode, isparent, flag }) => !isparent && !flag && [CASH, BANK].some(node => isUnder(tnode, node)))
     .map(({ aid, code, fullname, tnode }) => ({ aid, acode: code, afullname: fullname, tnode, _total: held.get(aid) ?? 0 }))
 }

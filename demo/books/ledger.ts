@@ -101,7 +101,8 @@ export class Ledger {
       if (stock) {
         stock.book += book
         stock.shelf += shelf
-      } else {
+      }
+      else {
         this.stocks.set(key, { book, shelf })
       }
     }

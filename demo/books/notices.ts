@@ -14,7 +14,7 @@ const powers: Record<NoticeType, number[]> = {
 export function seesMessage(company: Company, operator: Staff, { msgtype, param }: Message) {
   const { billid } = JSON.parse(param) as { billid?: number }
   const bill = company.bills.find(({ header }) => header.billid === billid)
-  return powers[msgtype].some((code) => hasPower(company, operator, code)) && (bill ? seesBill(operator, bill) : !operator.scope_bill_creator)
+  return powers[msgtype].some(code => hasPower(company, operator, code)) && (bill ? seesBill(operator, bill) : !operator.scope_bill_creator)
 }
 
 function addMessage(company: Company, msgtype: NoticeType, title: string, time: Date, about: object, flag = 0) {
@@ -43,7 +43,7 @@ export const billNotices = {
 }
 
 export function noticeBill(company: Company, bill: Bill, time: Date, flag = 0) {
-  const msgtype = (Object.keys(billNotices) as (keyof typeof billNotices)[]).find((msgtype) => billNotices[msgtype].tellsOf(bill))
+  const msgtype = (Object.keys(billNotices) as (keyof typeof billNotices)[]).find(msgtype => billNotices[msgtype].tellsOf(bill))
   if (!msgtype) return undefined
   const { billid, billtype, billcode } = bill.header
   return addMessage(company, msgtype, billNotices[msgtype].title(bill.header), time, { billid, billtype, billcode }, flag)

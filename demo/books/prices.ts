@@ -40,9 +40,9 @@ export class PriceList {
 
   constructor(private readonly company: Company, private readonly did: number, billtype: number) {
     const { dealers, levels, settings } = company
-    const dealer = dealers.find((row) => row.did === did)
+    const dealer = dealers.find(row => row.did === did)
     this.buying = (billKinds[billtype]?.dealers ?? dealer?.groupid) === 2
-    this.level = levels.find((row) => row.dealertypeid === dealer?.dealertypeid)
+    this.level = levels.find(row => row.dealertypeid === dealer?.dealertypeid)
     const traced = dealer && settings[this.buying ? 'support_buy_price_trace' : 'support_price_trace']
     this.last = traced ? priceTraces(company, this.buying, did) : new Map()
   }
@@ -54,9 +54,12 @@ export class PriceList {
 
   private levelPrice(gid: number, unit: GoodsUnit) {
     const { salepricetype, discount = 1 } = this.level ?? {}
-    const base = salepricetype === '1' ? unit.retailprice
-      : salepricetype === '3' ? unit.prebuyprice
-        : salepricetype === '13' ? this.lastPaid(gid, unit)
+    const base = salepricetype === '1'
+      ? unit.retailprice
+      : salepricetype === '3'
+        ? unit.prebuyprice
+        : salepricetype === '13'
+          ? this.lastPaid(gid, unit)
           : unit.presaleprice
     return toMoney(base * discount)
   }
@@ -65,7 +68,7 @@ export class PriceList {
   private lastPaid(gid: number, { uid, prebuyprice }: GoodsUnit) {
     for (const bill of [...this.company.bills].reverse()) {
       if (bill.billtype !== Purchase || !isPosted(bill) || !isGoodsBill(bill)) continue
-      const line = bill.body0.datasource.find((row) => row.gid === gid && row.muid === uid && !row.isgift)
+      const line = bill.body0.datasource.find(row => row.gid === gid && row.muid === uid && !row.isgift)
       if (line) return line.mprice
     }
     return prebuyprice

@@ -12,7 +12,7 @@ export interface Traded {
 }
 
 export const tradedLines = (bills: Bill[]): Traded[] => bills.filter(isGoodsBill)
-  .flatMap((bill) => bill.body0.datasource.map((line) => ({ bill, line, sign: billKinds[bill.billtype]!.arrears })))
+  .flatMap(bill => bill.body0.datasource.map(line => ({ bill, line, sign: billKinds[bill.billtype]!.arrears })))
 
 /** What the lines come to: bills, quantity in base units, money before and with tax, cost, and what was earned. */
 export function turnover(lines: Traded[]) {

@@ -6,23 +6,23 @@ import type { Kind } from './kind'
 
 const accounts = (title: string, bastype: Account['bastype'], root: string): Kind<Account> => ({
   title, root, power: 99, chosenfor: [], codePrefix: '', key: 'aid',
-  rows: (company) => company.accounts.filter((account) =>
+  rows: company => company.accounts.filter(account =>
     root === FEES_AND_INCOME ? account.bastype === bastype || account.tnode === root : account.tnode.startsWith(root)),
-  table: (company) => company.accounts,
+  table: company => company.accounts,
   blank: () => ({
     ...baseRecord('', '', root), aid: 0, bastype, jd: bastype === 'otherincome' ? 0 : 1, initotal: 0,
     bankaddress: '', bankaccountname: '', bankaccount: '',
   }),
   own: ['bastype', 'jd'],
-  view: (rows, { company }) => rows.map((row) => ({
-    ...row, parentfullname: company.accounts.find((parent) => parent.aid === row.parentid && !parent.issys)?.fullname ?? '',
+  view: (rows, { company }) => rows.map(row => ({
+    ...row, parentfullname: company.accounts.find(parent => parent.aid === row.parentid && !parent.issys)?.fullname ?? '',
   })),
   kept: (row, company) => !!accountBalances(company).get(row.aid) && bastype === 'bank' && `“${row.fullname}”还有余额，不能删除`,
 })
 
 /** All of them, as bills choose among them; `jd` tells fees (1) from income (0). */
 export const everyAccount: Kind<Account> = {
-  ...accounts('账户', '', TOP), rows: (company) => company.accounts, fits: ({ jd }, condition) => hasCode(condition.jd, jd),
+  ...accounts('账户', '', TOP), rows: company => company.accounts, fits: ({ jd }, condition) => hasCode(condition.jd, jd),
 }
 
 export const banks = accounts('账户', 'bank', BANK)

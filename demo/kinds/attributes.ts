@@ -9,22 +9,22 @@ const valuesOf = (dealtype: number) => dealtype ? 'deal2s' as const : 'deal1s' a
 
 export const attributes: Kind<Attribute> = {
   title: '属性', key: 'dealid', power: 20, chosenfor: [], root: TOP, codePrefix: '',
-  rows: (company) => company.attributes,
+  rows: company => company.attributes,
   blank: () => attribute(0, 0, ''),
   /** This list counts the attributes from 1, the records count them from 0. */
   fits: (row, { dealtype }) => !Number(dealtype) || row.dealtype === Number(dealtype) - 1,
-  view: (rows) => rows.map((row) => ({ ...row, flagtext: row.flag ? '是' : '否' })),
-  detail: (row) => row.flag ? {} : { detail: { ...row } },
+  view: rows => rows.map(row => ({ ...row, flagtext: row.flag ? '是' : '否' })),
+  detail: row => row.flag ? {} : { detail: { ...row } },
   accept(row, data, { company }) {
     const fullname = text(data.fullname).trim()
     const dealtype = Number(data.dealtype) || 0
-    const namesake = company.attributes.some((other) =>
+    const namesake = company.attributes.some(other =>
       other !== row && !other.flag && other.dealtype === dealtype && other.fullname === fullname)
     if (namesake) throw new Refusal(`属性“${fullname}”已存在`)
     if (row.dealid) renameStock(company.goods, row, fullname)
   },
   kept: (row, { goods }) =>
-    goods.some((goods) => !goods.flag && goods[valuesOf(row.dealtype)].some(({ dealid }) => dealid === row.dealid))
+    goods.some(goods => !goods.flag && goods[valuesOf(row.dealtype)].some(({ dealid }) => dealid === row.dealid))
     && `还有商品使用“${row.fullname}”，不能删除`,
 }
 
@@ -43,12 +43,12 @@ function renameStock(goods: Goods[], value: Attribute, fullname: string) {
 
 export const attributeGroups: Kind<AttributeGroup> = {
   title: '属性组', key: 'id', power: 20, chosenfor: [], root: TOP, codePrefix: '',
-  rows: (company) => company.attributegroups,
+  rows: company => company.attributegroups,
   blank: () => attributeGroup(0, 0, '', []),
   own: ['dealids'],
   fits: (row, { dealtype }) => dealtype === undefined || row.dealtype === Number(dealtype),
   view: (rows, { company }) => rows.map((row) => {
-    const details = row.dealids.flatMap((id) => company.attributes.filter(({ dealid, flag }) => dealid === id && !flag))
+    const details = row.dealids.flatMap(id => company.attributes.filter(({ dealid, flag }) => dealid === id && !flag))
       .map(({ dealid, fullname }) => ({ dealid, fullname }))
     return { ...without(row, 'dealids'), details, detailnames: details.map(({ fullname }) => fullname).join(',') }
   }),
@@ -56,7 +56,7 @@ export const attributeGroups: Kind<AttributeGroup> = {
   accept(row, data, { company }) {
     const { dealtype } = { ...data.info as object } as { dealtype?: number }
     row.dealids = records(data.details).map(({ fullname }) => {
-      const value = company.attributes.find((value) =>
+      const value = company.attributes.find(value =>
         !value.flag && value.dealtype === Number(dealtype ?? row.dealtype) && value.fullname === fullname)
       if (!value) throw new Refusal(`属性“${text(fullname)}”不存在或已被删除`)
       return value.dealid

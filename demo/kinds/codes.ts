@@ -7,7 +7,7 @@ export const tableOf = (kind: AnyKind, company: Company) => (kind.table ?? kind.
 /** The class that a new record joins: the one named, else the top of its kind. */
 export function parentOf(kind: AnyKind, company: Company, parentid: unknown, root = kind.root): AnyRow | undefined {
   const chosen = Number(parentid) ? findRecord(kind, company, parentid) : undefined
-  return chosen ?? kind.rows(company).find((row) => row.isparent && row.tnode === root)
+  return chosen ?? kind.rows(company).find(row => row.isparent && row.tnode === root)
 }
 
 interface Place {
@@ -21,10 +21,10 @@ export function nextCode(kind: AnyKind, company: Company, { parentid, root, ispa
   const parent = parentOf(kind, company, parentid, root)
   const prefix = parent && !(parent.issys && kind.codePrefix) ? parent.code : kind.codePrefix
   const numbers = kind.rows(company)
-    .filter((row) => !!row.isparent === isparent && row.code.startsWith(prefix) && /^\d+$/.test(row.code.slice(prefix.length)))
-    .map((row) => row.code.slice(prefix.length))
-  const width = numbers.length ? Math.max(...numbers.map((number) => number.length)) : 3
-  const taken = new Set(tableOf(kind, company).map((row) => row.code))
+    .filter(row => !!row.isparent === isparent && row.code.startsWith(prefix) && /^\d+$/.test(row.code.slice(prefix.length)))
+    .map(row => row.code.slice(prefix.length))
+  const width = numbers.length ? Math.max(...numbers.map(number => number.length)) : 3
+  const taken = new Set(tableOf(kind, company).map(row => row.code))
   for (let next = Math.max(0, ...numbers.map(Number)) + 1; ; next++) {
     const code = prefix + String(next).padStart(width, '0')
     if (!taken.has(code)) return code

@@ -7,10 +7,10 @@ import { without, type Kind } from './kind'
 
 const dealers = (title: string, root: string, codePrefix: string, power: number, chosenfor: number[]): Kind<Dealer> => ({
   title, root, codePrefix, power, chosenfor, key: 'did',
-  rows: (company) => company.dealers,
+  rows: company => company.dealers,
   blank: () => dealer(0, '', '', root),
   own: ['groupid', 'contacts', 'createtime', 'url'],
-  words: (row) => row.contacts.flatMap((contact) => [contact.name, contact.mobile]),
+  words: row => row.contacts.flatMap(contact => [contact.name, contact.mobile]),
   view: viewDealers,
   detail: (row, call) => ({ detail: viewDealers([row], call)[0], contactorlist: { datasource: row.contacts } }),
   accept(row, data) {
@@ -30,14 +30,14 @@ export function viewDealers(rows: Dealer[], { company }: Call): Fields[] {
   const owed = balances(company)
   return rows.map((row) => {
     const contact = mainContact(row)
-    const level = company.levels.find((level) => level.dealertypeid === row.dealertypeid)?.fullname ?? ''
-    const store = company.stores.find((store) => store.sid === row.default_sid)
+    const level = company.levels.find(level => level.dealertypeid === row.dealertypeid)?.fullname ?? ''
+    const store = company.stores.find(store => store.sid === row.default_sid)
     const balance = owed.get(row.did) ?? 0
     return {
       ...without(row, 'contacts'),
       tfullname: level, dtypefullname: level,
-      parentfullname: company.dealers.find((parent) => parent.did === row.parentid && !parent.issys)?.fullname ?? '',
-      cfullname: company.staff.find((staff) => staff.cid === row.defaultclerk)?.fullname ?? '',
+      parentfullname: company.dealers.find(parent => parent.did === row.parentid && !parent.issys)?.fullname ?? '',
+      cfullname: company.staff.find(staff => staff.cid === row.defaultclerk)?.fullname ?? '',
       sid: store?.sid ?? 0, sfullname: store?.fullname ?? '',
       c_name: contact?.name ?? '', c_mobile: contact?.mobile ?? '', c_address_d: contact?.address ?? '',
       contactorid: contact ? String(contact.id) : '',
@@ -52,8 +52,8 @@ export const suppliers = dealers('供应商', SUPPLIERS, 'G', 40, [504, 502, 802
 
 export const levels: Kind<Level> = {
   title: '客户级别', key: 'dealertypeid', power: 42, chosenfor: [], root: TOP, codePrefix: 'J',
-  rows: (company) => company.levels,
+  rows: company => company.levels,
   blank: () => ({ ...baseRecord('', '', TOP), dealertypeid: 0, salepricetype: '2', opflag: '*', discount: 1, exp: '' }),
-  view: (rows) => rows.map((row) => ({ ...row, dtypefullname: row.fullname, defaultprice: row.exp })),
-  kept: (row, { dealers }) => dealers.some((dealer) => dealer.dealertypeid === row.dealertypeid) && '该级别下还有客户，不能删除',
+  view: rows => rows.map(row => ({ ...row, dtypefullname: row.fullname, defaultprice: row.exp })),
+  kept: (row, { dealers }) => dealers.some(dealer => dealer.dealertypeid === row.dealertypeid) && '该级别下还有客户，不能删除',
 }

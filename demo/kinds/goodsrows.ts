@@ -28,14 +28,14 @@ export function goodsRows(rows: Goods[], call: Call, asked: Asked): Fields[] {
   const { company, operator } = call
   const { sid, did = 0, billtype = 0, ledger = new Ledger(company) } = asked
   const prices = new PriceList(company, did, billtype)
-  const store = company.stores.find((row) => row.sid === sid)
+  const store = company.stores.find(row => row.sid === sid)
   const cost = seesCost(company, operator)
   const views = viewGoods(rows, call)
   return rows.map((goods, at) => {
     const row = asTraded(goods, company.settings)
     const skus = ledger.variantsOf(goods).flatMap(({ barcodeend, ...variant }) => {
       const { book, shelf } = ledger.stock({ gid: row.gid, ...variant }, sid)
-      return row.units.map((unit) => ({
+      return row.units.map(unit => ({
         gid: row.gid, skuid: skuId({ gid: row.gid, ...variant }), ...variant, deal3id: 0,
         uid: unit.uid, uname: unit.ufullname, ufullname: unit.ufullname, unitrate: unit.unitrate, barcode: unit.barcode && unit.barcode + barcodeend,
         price: prices.buying && !cost ? 0 : prices.price(row, unit, variant), retailprice: unit.retailprice,
@@ -47,7 +47,7 @@ export function goodsRows(rows: Goods[], call: Call, asked: Asked): Fields[] {
     const all = ledger.stock({ gid: row.gid }, sid)
     const rate = usual?.unitrate ?? 1
     return {
-      ...views[at], ...skus.find((sku) => sku.uid === usual?.uid),
+      ...views[at], ...skus.find(sku => sku.uid === usual?.uid),
       qty: tidyQty(all.book / rate), realqty: tidyQty(all.shelf / rate),
       ...(store ? { sid: store.sid, sfullname: store.fullname } : {}),
       usedeal1: row.deal1s.length ? 1 : 0, usedeal2: row.deal2s.length ? 1 : 0,
@@ -65,10 +65,10 @@ export const unitList = ({ units }: Goods) =>
  */
 export function scannedRows(call: Call): Fields[] {
   const scanned = text(call.data.barcodes).split(/[,\s]+/).filter(Boolean)
-  const found = call.company.goods.filter((row) => !row.flag && !row.isparent && barcodesOf(row).some((barcode) => scanned.includes(barcode)))
+  const found = call.company.goods.filter(row => !row.flag && !row.isparent && barcodesOf(row).some(barcode => scanned.includes(barcode)))
   return goodsRows(found, call, askedFor(call.data)).flatMap((row, at) => {
     const { barcode, units } = found[at]!
     const whole = units.filter((unit, at) => scanned.includes(unit.barcode) || !at && scanned.includes(barcode)).map(({ uid }) => uid)
-    return (row.skus as Fields[]).filter((sku) => whole.includes(Number(sku.uid)) || scanned.includes(text(sku.barcode))).map((sku) => ({ ...row, ...sku, skus: undefined }))
+    return (row.skus as Fields[]).filter(sku => whole.includes(Number(sku.uid)) || scanned.includes(text(sku.barcode))).map(sku => ({ ...row, ...sku, skus: undefined }))
   })
 }

@@ -46,7 +46,7 @@ export type AnyRow = ReturnType<AnyKind['rows']>[number]
 export const idOf = (kind: AnyKind, row: AnyRow) => row[kind.key] as unknown as number
 
 export const findRecord = (kind: AnyKind, company: Company, id: unknown) =>
-  kind.rows(company).find((row) => String(idOf(kind, row)) === String(id))
+  kind.rows(company).find(row => String(idOf(kind, row)) === String(id))
 
 /** A copy of the record without the fields that stay here. */
 export const without = <Row extends BaseRecord>(row: Row, ...names: (keyof Row)[]): Fields =>

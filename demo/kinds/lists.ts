@@ -16,7 +16,7 @@ function hasStatus({ flag }: BaseRecord, { showstopstatus, showstop }: Fields) {
 /** The classes in which a list looks: the one that was opened, else those chosen, else all. */
 function classesOf(kind: AnyKind, company: Company, { condition, paging }: ListQuery) {
   const opened = findRecord(kind, company, paging.parid)
-  const chosen = [condition.underpnode, condition.pnode, condition.root].map(text).find((node) => node && node !== TOP)
+  const chosen = [condition.underpnode, condition.pnode, condition.root].map(text).find(node => node && node !== TOP)
   return opened ? [opened.tnode] : chosen?.split(',') ?? [kind.root]
 }
 
@@ -27,9 +27,9 @@ export function wantedRecords(kind: AnyKind, company: Company, query: ListQuery)
   const classes = classesOf(kind, company, query)
   // A search looks through all levels below.
   const oneLevel = condition.showtree === true && !search
-  return kind.rows(company).filter((row) =>
+  return kind.rows(company).filter(row =>
     isUnder(row.tnode, kind.root)
-    && (oneLevel ? classes.includes(row.pnode) : !row.isparent && classes.some((node) => isUnder(row.tnode, node)))
+    && (oneLevel ? classes.includes(row.pnode) : !row.isparent && classes.some(node => isUnder(row.tnode, node)))
     && hasStatus(row, condition) && (kind.fits?.(row, condition) ?? true)
     && matches(search, [row.fullname, row.code, row.easycode, ...kind.words?.(row) ?? []]))
 }
@@ -55,12 +55,12 @@ interface ClassNode {
 
 /** The classes of a kind as one tree under its top node. */
 export function classTree(kind: AnyKind, company: Company, root = kind.root): ClassNode {
-  const folders = kind.rows(company).filter((row) => row.isparent && !row.flag)
+  const folders = kind.rows(company).filter(row => row.isparent && !row.flag)
   const node = (row: AnyRow, level: number): ClassNode => ({
     id: idOf(kind, row), nodeid: idOf(kind, row), parentid: row.parentid, fullname: row.fullname, tnode: row.tnode, level,
-    children: folders.filter((child) => child.pnode === row.tnode).map((child) => node(child, level + 1)),
+    children: folders.filter(child => child.pnode === row.tnode).map(child => node(child, level + 1)),
   })
-  const top = folders.find((row) => row.tnode === root)
+  const top = folders.find(row => row.tnode === root)
   if (!top) throw new Refusal(`${kind.title}没有分类`)
   return node(top, 0)
 }

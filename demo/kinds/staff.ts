@@ -7,19 +7,19 @@ import { without, type Kind } from './kind'
 
 export const clerks: Kind<Staff> = {
   title: '职员', key: 'cid', power: 90, chosenfor: [], root: TOP, codePrefix: 'Z',
-  rows: (company) => company.staff,
+  rows: company => company.staff,
   blank: () => ({
     ...baseRecord('', '', TOP), cid: 0, tel: '', gender: '0', position: '', idcard: '', username: '', passwordhash: '',
     cellphone: '', roles: '', scope_bill_creator: 0, su: 0,
   }),
   own: ['passwordhash', 'cellphone', 'su', 'username'],
-  words: (row) => [row.tel],
+  words: row => [row.tel],
   view: viewStaff,
   accept(row, data, call) {
     const { company, operator } = call
     const username = text(data.username).trim()
     const made = { ...row, username, roles: text(data.roles ?? row.roles), scope_bill_creator: Number(data.scope_bill_creator ?? row.scope_bill_creator) }
-    if ([row, made].some((staff) => isAdministrator(company, staff)) && !isAdministrator(company, operator)) throw new Refusal('只有管理员可以设置管理员')
+    if ([row, made].some(staff => isAdministrator(company, staff)) && !isAdministrator(company, operator)) throw new Refusal('只有管理员可以设置管理员')
     // Whoever keeps the staff can't give what they don't have, least of all to themselves; a new password gives everything.
     const known = row.username && !text(data.pwd) ? [row] : []
     if (exceeds(company, made, operator, ...known)) throw new Refusal('不能授予您自己没有的权限', 'nopower_error')
@@ -30,24 +30,24 @@ export const clerks: Kind<Staff> = {
     if (!username) row.passwordhash = ''
     if (username && text(data.pwd)) call.state.changePassword(row, text(data.pwd), call.session)
   },
-  kept: (row) => !!row.su && '超级管理员不允许删除！',
+  kept: row => !!row.su && '超级管理员不允许删除！',
 }
 
 function viewStaff(rows: Staff[], { company }: Call): Fields[] {
-  return rows.map((row) => ({
+  return rows.map(row => ({
     ...without(row, 'passwordhash', 'cellphone'),
     cfullname: row.fullname, gendername: row.gender === '1' ? '女' : '男',
     opid: row.username ? row.cid : '', type: row.position || '职员',
-    rolename: rolesOf(company, row).map((role) => role.fullname).join(','),
+    rolename: rolesOf(company, row).map(role => role.fullname).join(','),
   }))
 }
 
 export const roles: Kind<Role> = {
   title: '岗位', key: 'roleid', power: 90, chosenfor: [], root: TOP, codePrefix: 'G',
-  rows: (company) => company.roles,
+  rows: company => company.roles,
   blank: () => ({ ...baseRecord('', '', TOP), roleid: 0, powers: {} }),
   own: ['powers'],
-  view: (rows) => rows.map((row) => without(row, 'powers')),
+  view: rows => rows.map(row => without(row, 'powers')),
   kept(row, { staff }) {
     if (row.issys) return '系统内置岗位权限不允许删除！'
     return staff.some(({ roles }) => roles.split(',').includes(String(row.roleid))) && '该岗位下还有职员，不能删除'

@@ -21,7 +21,7 @@ function write(kind: AnyKind, call: Call, row: AnyRow, data: Fields) {
   const plain = plainFields(data)
   const code = text(plain.code).trim()
   if (!text(plain.fullname).trim() && !kind.unnamed) throw new Refusal(`${kind.title}名称不能为空`)
-  if (code && tableOf(kind, call.company).some((other) => other !== row && other.code === code)) throw new Refusal(`编号“${code}”已存在`)
+  if (code && tableOf(kind, call.company).some(other => other !== row && other.code === code)) throw new Refusal(`编号“${code}”已存在`)
   const changed = changes(kind, call, row, plain)
   kind.accept?.(row, data, call)
   Object.assign(row, changed)
@@ -52,7 +52,7 @@ export function addRecord(kind: AnyKind, call: Call, data: Fields, isparent = fa
   row.easycode ||= initials(row.fullname)
   row.pnode = parent?.tnode ?? kind.root
   row.tnode = nextNode(table, row.pnode)
-  Object.assign(row, { [kind.key]: nextId(table, (other) => idOf(kind, other)), parentid: parent ? idOf(kind, parent) : 0 })
+  Object.assign(row, { [kind.key]: nextId(table, other => idOf(kind, other)), parentid: parent ? idOf(kind, parent) : 0 })
   if ('createtime' in row) Object.assign(row, { createtime: timeText(call.state.now()) })
   table.push(row)
   return row
@@ -76,7 +76,7 @@ function move(kind: AnyKind, { company }: Call, row: AnyRow, parent: AnyRow | un
   const pnode = parent?.tnode ?? kind.root
   if (row.pnode === pnode || isUnder(pnode, row.tnode)) return
   const [from, to] = [row.tnode, nextNode(rows, pnode)]
-  for (const other of rows.filter((other) => isUnder(other.tnode, from))) {
+  for (const other of rows.filter(other => isUnder(other.tnode, from))) {
     other.tnode = to + other.tnode.slice(from.length)
     if (other !== row) other.pnode = to + other.pnode.slice(from.length)
   }

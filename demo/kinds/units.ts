@@ -6,11 +6,11 @@ import { without, type Kind } from './kind'
 
 export const units: Kind<Unit> = {
   title: '单位', key: 'uid', power: 0, chosenfor: [20], root: TOP, codePrefix: 'U',
-  rows: (company) => company.units,
+  rows: company => company.units,
   blank: () => unit(0, ''),
   own: ['unitname', 'isdefault'],
-  words: (row) => [row.remark],
-  view: (rows) => rows.map((row) => ({ ...row })),
+  words: row => [row.remark],
+  view: rows => rows.map(row => ({ ...row })),
   /** Goods show a unit by the name that it has now. */
   accept(row, data, { company }) {
     row.unitname = text(data.fullname).trim()
@@ -24,12 +24,12 @@ export const units: Kind<Unit> = {
 
 export const unitGroups: Kind<UnitGroup> = {
   title: '单位组', key: 'id', power: 0, chosenfor: [20], root: TOP, codePrefix: '', unnamed: true,
-  rows: (company) => company.unitgroups,
+  rows: company => company.unitgroups,
   blank: () => unitGroup(0, '', []),
   own: ['details'],
   view: (rows, { company }) => rows.map((row) => {
     const details = row.details.map(({ uid, unitrate }, at) => {
-      const { fullname = '', easycode = '', remark = '' } = company.units.find((unit) => unit.uid === uid) ?? {}
+      const { fullname = '', easycode = '', remark = '' } = company.units.find(unit => unit.uid === uid) ?? {}
       return {
         uid, ufullname: fullname, unitrate, unittype: at ? 0 : 1, usetype: at ? 0 : 1, easycode, remark,
         barcode: '', volume: '', weight: '', ufixedname: at ? `辅助单位${at}` : '基本单位',
@@ -45,7 +45,7 @@ export const unitGroups: Kind<UnitGroup> = {
   accept(row, data, { company }) {
     const details = records(data.details).map(fields).filter(({ uid }) => Number(uid))
       .map(({ uid, unitrate }) => ({ uid: Number(uid), unitrate: Number(unitrate) }))
-    if (details.some(({ uid }) => !company.units.some((unit) => unit.uid === uid && !unit.flag))) throw new Refusal('单位不存在或已被删除')
+    if (details.some(({ uid }) => !company.units.some(unit => unit.uid === uid && !unit.flag))) throw new Refusal('单位不存在或已被删除')
     if (details.length < 2) throw new Refusal('单位组至少包含两个单位')
     if (details[0]!.unitrate !== 1 || details.some(({ unitrate }) => !(unitrate >= 1))) throw new Refusal('单位换算关系不正确')
     row.details = details

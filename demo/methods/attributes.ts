@@ -6,7 +6,7 @@ export const attributeMethods: Methods = {
     needView(call, 20)
     const query = listQuery(call.data)
     const dealtype = Number(query.condition.dealtype) - 1
-    const values = call.company.attributes.filter((row) => !row.flag && row.dealtype === dealtype)
+    const values = call.company.attributes.filter(row => !row.flag && row.dealtype === dealtype)
     return pageOf(values.map(({ dealid, fullname }) => ({ dealid, dealname: fullname, value: String(dealid) })), query)
   },
 }

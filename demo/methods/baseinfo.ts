@@ -81,7 +81,7 @@ export const baseinfoMethods: Methods = {
     const { company, operator } = call
     const fullname = text(call.data.fullname).trim()
     if (isNamed(kind, call, fullname)) throw new Refusal(`${kind.title}“${fullname}”已存在`)
-    const level = kind === kinds.customer ? company.levels.find((row) => !row.flag) : undefined
+    const level = kind === kinds.customer ? company.levels.find(row => !row.flag) : undefined
     return view(kind, call, addRecord(kind, call, { fullname, dealertypeid: level?.dealertypeid, defaultclerk: operator.cid }))
   }),
 
@@ -94,7 +94,7 @@ export const baseinfoMethods: Methods = {
     const kind = kindOf(call.data.bastype)
     needChoice(call, kind)
     return {
-      items: kind.rows(call.company).filter((row) => !row.isparent).map((row) => {
+      items: kind.rows(call.company).filter(row => !row.isparent).map((row) => {
         const id = idOf(kind, row)
         return { id, [kind.key]: id, fullname: row.fullname, code: row.code, easycode: row.easycode, flag: row.flag, tnode: row.tnode }
       }),
@@ -110,14 +110,14 @@ export const baseinfoMethods: Methods = {
     const [, start, number] = /^(.*?)(\d*)$/.exec(text(data.code))! as unknown as [string, string, string]
     for (let next = Number(number) + 1 + (Number(data.repeatcount) || 0); ; next++) {
       const ret = start + String(next).padStart(number.length, '0')
-      if (!company.goods.some((goods) => goods.code === ret)) return { ret }
+      if (!company.goods.some(goods => goods.code === ret)) return { ret }
     }
   },
 
   'qx.erp.bll.bas.goods.getpycode': ({ data }) => ({ pinyin: initials(text(data.text)) }),
 
   'qx.erp.bll.bas.dealer.getdealerinfoforapp'(call) {
-    const row = call.company.dealers.find((dealer) => String(dealer.did) === text(call.data.did))
+    const row = call.company.dealers.find(dealer => String(dealer.did) === text(call.data.did))
     if (!row) throw new Refusal('往来单位不存在')
     needChoice(call, dealerKind(row.groupid))
     return viewDealers([row], call)[0]
@@ -126,4 +126,4 @@ export const baseinfoMethods: Methods = {
 
 /** Whether another record of the kind that is in use has the name; classes, and other kinds in the same table, may have it as well. */
 const isNamed = (kind: AnyKind, { company }: Call, fullname: string, own = '') =>
-  kind.rows(company).some((row) => !row.flag && !row.isparent && isUnder(row.tnode, kind.root) && row.fullname === fullname && String(idOf(kind, row)) !== own)
+  kind.rows(company).some(row => !row.flag && !row.isparent && isUnder(row.tnode, kind.root) && row.fullname === fullname && String(idOf(kind, row)) !== own)

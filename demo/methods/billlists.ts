@@ -12,13 +12,13 @@ const bills = 'qx.erp.bll.bill.billbllmanager'
 function relatedBills(all: Bill[], billid: number) {
   const bill = all.find(({ header }) => header.billid === billid)
   if (!bill) return []
-  const settles = (row: Bill) => isSettlement(row) ? row.body0.datasource.map((line) => line.frombillid) : []
+  const settles = (row: Bill) => isSettlement(row) ? row.body0.datasource.map(line => line.frombillid) : []
   const orderOf = ({ header }: Bill) => header.orderbillid || header.billid
   const named = settles(bill)
   if (named.length) return all.filter(({ header }) => named.includes(header.billid))
-  const family = all.filter((row) => orderOf(row) === orderOf(bill))
+  const family = all.filter(row => orderOf(row) === orderOf(bill))
   const ids = family.map(({ header }) => header.billid)
-  return all.filter((row) => row !== bill && (family.includes(row) || settles(row).some((id) => ids.includes(id))))
+  return all.filter(row => row !== bill && (family.includes(row) || settles(row).some(id => ids.includes(id))))
 }
 
 export const billListMethods: Methods = {
@@ -27,8 +27,8 @@ export const billListMethods: Methods = {
     const { condition } = query
     needView(call, Number(condition.billtype))
     const rows = relatedBills(seenBills(call), Number(condition.billid))
-      .filter((bill) => inPeriod(bill.header.billdate, condition.begindate, condition.enddate)).reverse()
-      .map((bill) => ({ ...aboutBill(bill), status: bill.header.status, taxedmoney: bill.header.taxedmoney }))
+      .filter(bill => inPeriod(bill.header.billdate, condition.begindate, condition.enddate)).reverse()
+      .map(bill => ({ ...aboutBill(bill), status: bill.header.status, taxedmoney: bill.header.taxedmoney }))
     return pageOf(rows, query)
   },
 

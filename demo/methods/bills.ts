@@ -23,7 +23,7 @@ function dealerTotal(groupid: 1 | 2): Method {
   return (call) => {
     needChoice(call, dealerKind(groupid))
     const { company, data } = call
-    const dealer = company.dealers.find((row) => String(row.did) === text(data.did) && row.groupid === groupid)
+    const dealer = company.dealers.find(row => String(row.did) === text(data.did) && row.groupid === groupid)
     if (!dealer) throw new Refusal('往来单位不存在')
     const total = balances(company).get(dealer.did) ?? 0
     return { total, pretotal: Math.max(0, -total), creditlimit: dealer.creditlimit }
@@ -32,11 +32,11 @@ function dealerTotal(groupid: 1 | 2): Method {
 
 export const billMethods: Methods = {
   [`${bills}.save`]: answeringId(saveDraft),
-  [`${bills}.submit`]: answeringId((call) => book(call, true)),
+  [`${bills}.submit`]: answeringId(call => book(call, true)),
   // Some bills have no other method for changing them once they are posted.
-  [`${bills}.post`]: answeringId((call) => book(call, number(fields(call.data.header).status) === Draft)),
-  [`${bills}.modifybill`]: answeringId((call) => book(call)),
-  [`${bills}.modifybilltf`]: answeringId((call) => book(call)),
+  [`${bills}.post`]: answeringId(call => book(call, number(fields(call.data.header).status) === Draft)),
+  [`${bills}.modifybill`]: answeringId(call => book(call)),
+  [`${bills}.modifybilltf`]: answeringId(call => book(call)),
   [`${bills}.copybill`]: answeringId(copy),
   [`${bills}.deletebill`]: deleteDraft,
   [`${bills}.canclebill`]: callOff,
@@ -51,7 +51,7 @@ export const billMethods: Methods = {
 
   [`${bills}.printlog`](call) {
     const { company, operator, data } = call
-    const bill = company.bills.find((row) => String(row.header.billid) === text(data.billid) && seesBill(operator, row))
+    const bill = company.bills.find(row => String(row.header.billid) === text(data.billid) && seesBill(operator, row))
     if (!bill) return { success: false }
     need(call, Print, bill.billtype)
     bill.header.print_count++

@@ -17,7 +17,7 @@ export const fundMethods: Methods = {
     needEnable(call, ACCOUNTS)
     const { company, operator, state, data } = call
     const accounts = cashAndBank(company)
-    const [from, to] = [data.aoutid, data.ainid].map((aid) => accounts.find((row) => String(row.aid) === text(aid)))
+    const [from, to] = [data.aoutid, data.ainid].map(aid => accounts.find(row => String(row.aid) === text(aid)))
     if (!from || !to) throw new Refusal('账户不存在或已被删除')
     if (from === to) throw new Refusal('转出账户与转入账户不能相同')
     const money = text(data.money).trim()
@@ -40,8 +40,10 @@ export const fundMethods: Methods = {
     const known = call.company.bills.find(({ header }) => header.billid === Number(billid))
     const bill = findBill(call, billid, known?.billtype)
     return {
-      data: isGoodsBill(bill) ? bill.body0.datasource.map(({ gfullname, mufullname, mqty, mdiscountprice, discountmoney }) =>
-        ({ gfullname, ufullname: mufullname, mqty, mdiscountprice, discountmoney })) : [],
+      data: isGoodsBill(bill)
+        ? bill.body0.datasource.map(({ gfullname, mufullname, mqty, mdiscountprice, discountmoney }) =>
+            ({ gfullname, ufullname: mufullname, mqty, mdiscountprice, discountmoney }))
+        : [],
     }
   },
 }

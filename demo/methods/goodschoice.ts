@@ -32,7 +32,7 @@ export const goodsChoiceMethods: Methods = {
     const goods = wantedRecords(kinds.goods, call.company, query) as unknown as Goods[]
     const rows = goodsRows(goods, call, askedFor(query.condition)).flatMap((row): Fields[] => {
       const base = (row.unitlist as Fields[]).find(({ unittype }) => unittype === 1)
-      return (row.skus as Fields[]).filter(({ uid }) => uid === base?.uid).map((sku) => ({ ...row, ...sku, skus: undefined }))
+      return (row.skus as Fields[]).filter(({ uid }) => uid === base?.uid).map(sku => ({ ...row, ...sku, skus: undefined }))
     })
     return pageOf(rows.filter(({ realqty }) => !wantsStock(query.condition) || Number(realqty) > 0), query)
   },

@@ -23,7 +23,7 @@ import { unitMethods } from './units'
 
 /** Callers write the dotted names in whatever case they like. */
 const byName = <T>(...areas: Record<string, T>[]) =>
-  new Map(areas.flatMap((area) => Object.entries(area)).map(([name, run]) => [name.toLowerCase(), run]))
+  new Map(areas.flatMap(area => Object.entries(area)).map(([name, run]) => [name.toLowerCase(), run]))
 
 export const openMethods = byName<OpenMethod>(productOpenMethods)
 export const methods = byName<Method>(

@@ -40,7 +40,7 @@ export const oplogMethods: Methods = {
     needView(call, LOGS)
     const query = listQuery(call.data)
     const { begindate, enddate, cid, optypes, keywords } = query.condition
-    const logs = call.company.oplogs.filter((log) => inPeriod(log.modifytime.slice(0, 10), begindate, enddate)
+    const logs = call.company.oplogs.filter(log => inPeriod(log.modifytime.slice(0, 10), begindate, enddate)
       && hasId(cid, log.cid) && hasId(optypes, log.optype)
       && matches(keywords, [log.opusername, log.opcfullname, log.comment]))
     return pageOf(logs.reverse(), query)

@@ -16,18 +16,18 @@ const structure = (operationsOf: (billtype: number, offered: number[]) => number
 }))
 
 function roleOf({ company }: Call, roleid: unknown): Role {
-  const role = company.roles.find((row) => String(row.roleid) === text(roleid))
+  const role = company.roles.find(row => String(row.roleid) === text(roleid))
   if (!role) throw new Refusal('岗位不存在或已被删除')
   return role
 }
 
 /** Grants and revokes operations of one power code, as far as it offers them. */
 function change(role: Role, billtype: number, operations: Fields[]) {
-  const [, , offered] = powerMenus.flatMap((menu) => menu.entries).find(([code]) => code === billtype) ?? []
+  const [, , offered] = powerMenus.flatMap(menu => menu.entries).find(([code]) => code === billtype) ?? []
   if (!offered) throw new Refusal(`未知权限 ${billtype}`)
   const held = new Set(role.powers[billtype])
   for (const { powertypeid, checked } of operations) held[checked === true ? 'add' : 'delete'](Number(powertypeid))
-  role.powers[billtype] = offered.filter((operation) => held.has(operation))
+  role.powers[billtype] = offered.filter(operation => held.has(operation))
 }
 
 export const powerMethods: Methods = {
@@ -40,7 +40,7 @@ export const powerMethods: Methods = {
   'QX.ERP.BLL.Cfg.RolePower.GetGridSource'(call) {
     needView(call, STAFF)
     const { powers } = roleOf(call, call.data.roleid)
-    return structure((billtype) => powers[billtype] ?? []).find(({ menuid }) => menuid === Number(call.data.menuid))
+    return structure(billtype => powers[billtype] ?? []).find(({ menuid }) => menuid === Number(call.data.menuid))
   },
 
   'qx.erp.bll.Cfg.RolePower.SaveRolePower'(call) {

@@ -16,16 +16,18 @@ export const priceTraceMethods: Methods = {
     const { condition } = query
     const buying = buys(call, condition.pricetype)
     needView(call, buying ? BUY : SALE)
-    const dealers = new Map(company.dealers.map((row) => [row.did, row]))
-    const goods = new Map(company.goods.map((row) => [row.gid, row]))
+    const dealers = new Map(company.dealers.map(row => [row.did, row]))
+    const goods = new Map(company.goods.map(row => [row.gid, row]))
     const rows = [...priceTraces(company, buying).values()].reverse().flatMap((trace) => {
       const dealer = dealers.get(trace.did)
       const row = goods.get(trace.gid)
       const fits = dealer && row && matches(condition.keywords, [dealer.fullname]) && hasId(condition.did, trace.did) && hasNode(condition.gnode, row.tnode)
-      return fits ? [{
-        ...trace, gfullname: row.fullname, dfullname: dealer.fullname,
-        ufullname: row.units.find(({ uid }) => uid === trace.uid)?.ufullname ?? '', [buying ? 'buyprice' : 'saleprice']: trace.price,
-      }] : []
+      return fits
+        ? [{
+            ...trace, gfullname: row.fullname, dfullname: dealer.fullname,
+            ufullname: row.units.find(({ uid }) => uid === trace.uid)?.ufullname ?? '', [buying ? 'buyprice' : 'saleprice']: trace.price,
+          }]
+        : []
     })
     return pageOf(rows, query)
   },

@@ -19,7 +19,7 @@ const statements = [2201, 2211]
 /** Statements have no bill of their own: their example is that of the dealer with whom the last bill was written. */
 function exampleStatement({ company }: Call, billtype: number) {
   const [from, side] = billtype === 2201 ? [Sale, 'ar'] as const : [Purchase, 'ap'] as const
-  const { did, dfullname, billdate } = company.bills.filter((bill) => bill.billtype === from && isPosted(bill)).at(-1)?.header ?? { did: 0, dfullname: '', billdate: '' }
+  const { did, dfullname, billdate } = company.bills.filter(bill => bill.billtype === from && isPosted(bill)).at(-1)?.header ?? { did: 0, dfullname: '', billdate: '' }
   const days = { beginmodifydate: `${billdate.slice(0, 8)}01`, endmodifydate: billdate }
   const { rows, sumdatasource } = dealerStatement(company, side, did, days.beginmodifydate, days.endmodifydate)
   return { billtype, header: { billtype, dfullname, ...days, ...sumdatasource }, body0: { datasource: rows } }
@@ -52,14 +52,14 @@ export const printingMethods: Methods = {
     const billtype = Number(call.data.billtype)
     if (statements.includes(billtype)) return exampleStatement(call, billtype)
     const posted = seenBills(call).filter(isPosted)
-    const own = posted.filter((bill) => bill.billtype === billtype)
+    const own = posted.filter(bill => bill.billtype === billtype)
     // Where there is none yet, another one's goods show the columns.
     const [longest] = (own.length ? own : posted).slice(-20).sort((a, b) => b.body0.datasource.length - a.body0.datasource.length)
     if (!longest) throw new Refusal('还没有单据可供预览')
     return fullData(call, longest)
   },
 
-  'qx.erp.bll.print.printmanager.getprinterlist': () => ({ data: desktop.printers.map((printername) => ({ printername })) }),
+  'qx.erp.bll.print.printmanager.getprinterlist': () => ({ data: desktop.printers.map(printername => ({ printername })) }),
 
   'qx.erp.bll.print.printmanager.submitprinttaskdata'({ state, session, data }) {
     // Whoever has the link must not find the session with the content.

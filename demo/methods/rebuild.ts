@@ -16,14 +16,14 @@ const running = new WeakSet<Company>()
 /** What clearing each kind does, besides the bills that always go. */
 const clearings: Record<string, (company: Company, operator: Staff) => void> = {
   draft: (company) => { company.bills = [] },
-  inistock: ({ goods }) => goods.forEach((row) => Object.assign(row, { initstock: [], initqty: 0 })),
-  iniarap: ({ dealers }) => dealers.forEach((row) => Object.assign(row, { arini: 0, apini: 0 })),
+  inistock: ({ goods }) => goods.forEach(row => Object.assign(row, { initstock: [], initqty: 0 })),
+  iniarap: ({ dealers }) => dealers.forEach(row => Object.assign(row, { arini: 0, apini: 0 })),
   iniaccount: ({ accounts }) => accounts.forEach((row) => { row.initotal = 0 }),
-  goods: (company) => { company.goods = company.goods.filter((row) => row.issys) },
-  dealer: (company) => { company.dealers = company.dealers.filter((row) => row.issys) },
-  clerk: (company, operator) => { company.staff = company.staff.filter((row) => row.su || row === operator) },
-  op: ({ staff }, operator) => staff.filter((row) => !row.su && row !== operator)
-    .forEach((row) => Object.assign(row, { username: '', passwordhash: '', cellphone: '' })),
+  goods: (company) => { company.goods = company.goods.filter(row => row.issys) },
+  dealer: (company) => { company.dealers = company.dealers.filter(row => row.issys) },
+  clerk: (company, operator) => { company.staff = company.staff.filter(row => row.su || row === operator) },
+  op: ({ staff }, operator) => staff.filter(row => !row.su && row !== operator)
+    .forEach(row => Object.assign(row, { username: '', passwordhash: '', cellphone: '' })),
 }
 
 function clear({ company, operator, data, state }: Call) {
@@ -46,7 +46,7 @@ export const rebuildMethods: Methods = {
     if (data.password !== data.passwordconfirm || !isPassword(text(data.password), operator.passwordhash)) throw new Refusal('登录密码不正确')
     if (running.has(company)) throw new Refusal('其他操作员正在重建系统，请稍后再试')
     running.add(company)
-    await new Promise((resolve) => setTimeout(resolve, DURATION))
+    await new Promise(resolve => setTimeout(resolve, DURATION))
     clear(call)
     running.delete(company)
     return { result: 'ok' }

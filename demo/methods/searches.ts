@@ -10,7 +10,7 @@ import { sumMoney } from '../money'
 import { isPosted } from '../records/bills'
 
 /** Whoever writes or filters bills chooses among these; no power guards them. */
-const search = (kind: AnyKind): Method => (call) => listOf(kind, call)
+const search = (kind: AnyKind): Method => call => listOf(kind, call)
 
 /** The list of the kind's own page. */
 const maintained = (kind: AnyKind): Method => (call) => {
@@ -42,10 +42,10 @@ export const searchMethods: Methods = {
     }
   },
 
-  'qx.erp.bll.bas.store.getallList': ({ company }) => company.stores.filter((store) => !store.flag && !store.isparent),
+  'qx.erp.bll.bas.store.getallList': ({ company }) => company.stores.filter(store => !store.flag && !store.isparent),
 
   'qx.erp.bll.bas.store.getone': ({ company, data }) =>
-    company.stores.find((store) => String(store.sid) === text(data.sid ?? fields(data.data).sid)),
+    company.stores.find(store => String(store.sid) === text(data.sid ?? fields(data.data).sid)),
 
   'qx.erp.bll.bas.clerk.getlist': maintained(kinds.clerk),
   'qx.erp.bll.bas.role.getlist': maintained(kinds.role),
@@ -73,11 +73,11 @@ export const searchMethods: Methods = {
     }
     /** Who has no such day fits only where none is asked for. */
     const isWithin = (day: string, begin: unknown, end: unknown) => day ? inPeriod(day, begin, end) : !text(begin) && !text(end)
-    const customers = new Set(company.dealers.filter((row) =>
+    const customers = new Set(company.dealers.filter(row =>
       hasId(dealertypeid, row.dealertypeid) && hasId(cid, row.defaultclerk) && hasId(sid, row.default_sid)
       && isWithin(row.createtime.slice(0, 10), createtimebegin, createtimeend)
       && isWithin(lastTrades.get(row.did) ?? '', lasttradedatebegin, lasttradedateend)).map(({ did }) => did))
     const rows = kind.view(wantedRecords(kind, company, query).filter(({ did }) => customers.has(did)), call)
-    return { ...pageOf(rows, query), sumdatasource: { totaldealer: rows.length, artotal: sumMoney(rows.map((row) => Number(row.artotal))) } }
+    return { ...pageOf(rows, query), sumdatasource: { totaldealer: rows.length, artotal: sumMoney(rows.map(row => Number(row.artotal))) } }
   },
 }

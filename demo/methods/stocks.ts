@@ -20,9 +20,9 @@ export const stockMethods: Methods = {
     const { company, data } = call
     const query = listQuery(data)
     const ledger = new Ledger(company)
-    const rows = [...stockedGoods(call, query).values()].flatMap((goods) => ledger.variantsOf(goods).map((variant) => {
+    const rows = [...stockedGoods(call, query).values()].flatMap(goods => ledger.variantsOf(goods).map((variant) => {
       const { deal1id, deal1name, deal2id, deal2name } = variant
-      const known = company.stocklimits.find((row) => row.gid === goods.gid && row.deal1id === deal1id && row.deal2id === deal2id && row.sid === -1)
+      const known = company.stocklimits.find(row => row.gid === goods.gid && row.deal1id === deal1id && row.deal2id === deal2id && row.sid === -1)
       const unit = goods.units[0]!
       return {
         gid: goods.gid, gfullname: goods.fullname, gcode: goods.code, imgurl: pictureOf(goods), deal1id, deal1name, deal2id, deal2name,
@@ -37,13 +37,13 @@ export const stockMethods: Methods = {
     const { company, data } = call
     const [gid, deal1id, deal2id, sid] = [data.gid, data.deal1id, data.deal2id, data.sid].map(Number) as [number, number, number, number]
     const [upperlimit, lowerlimit] = [limitOf(data.upperlimit), limitOf(data.lowerlimit)]
-    if (!company.goods.some((row) => row.gid === gid && !row.isparent)) return { success: false, msg: '商品不存在或已被删除' }
+    if (!company.goods.some(row => row.gid === gid && !row.isparent)) return { success: false, msg: '商品不存在或已被删除' }
     if (!sid) return { success: false, msg: text(data.msg) }
-    if ([upperlimit, lowerlimit].some((limit) => limit !== '' && !(limit >= 0))) return { success: false, msg: '请输入正确的库存数量' }
+    if ([upperlimit, lowerlimit].some(limit => limit !== '' && !(limit >= 0))) return { success: false, msg: '请输入正确的库存数量' }
     if (upperlimit !== '' && lowerlimit !== '' && upperlimit < lowerlimit) return { success: false, msg: '库存上限不能小于库存下限' }
     const same = (row: StockLimit) => row.gid === gid && row.deal1id === deal1id && row.deal2id === deal2id && row.sid === sid
-    const id = company.stocklimits.find(same)?.id ?? nextId(company.stocklimits, (row) => row.id)
-    company.stocklimits = [...company.stocklimits.filter((row) => !same(row)), { id, gid, deal1id, deal2id, sid, unitrate: Number(data.unitrate) || 1, upperlimit, lowerlimit }]
+    const id = company.stocklimits.find(same)?.id ?? nextId(company.stocklimits, row => row.id)
+    company.stocklimits = [...company.stocklimits.filter(row => !same(row)), { id, gid, deal1id, deal2id, sid, unitrate: Number(data.unitrate) || 1, upperlimit, lowerlimit }]
     return { success: true }
   },
 }

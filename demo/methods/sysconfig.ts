@@ -17,7 +17,7 @@ const shopSwitches = ['shopmanage', 'visitorvisits', 'visitororders']
 
 /** The company's settings as they stand for this operator. */
 function configuration({ company, operator }: Call) {
-  const stores = company.stores.filter((store) => !store.flag)
+  const stores = company.stores.filter(store => !store.flag)
   const ViewCost = seesCost(company, operator)
   return {
     ...company.settings,
@@ -43,7 +43,7 @@ export const sysconfigMethods: Methods = {
 
   'qx.erp.bll.bas.operator.getpowers': ({ company, operator }) => powersOf(company, operator),
 
-  'qx.erp.bll.sysconfig.getopappmenucfg': (call) => ({ cfg: call.company.operatorsettings.get(ownSettings(call)) }),
+  'qx.erp.bll.sysconfig.getopappmenucfg': call => ({ cfg: call.company.operatorsettings.get(ownSettings(call)) }),
 
   'qx.erp.bll.sysconfig.saveopappmenucfg'(call) {
     call.company.operatorsettings.set(ownSettings(call), text(call.data.cfg))
@@ -53,7 +53,7 @@ export const sysconfigMethods: Methods = {
   'qx.erp.bll.sysconfig.getconfigdatasource'({ company, data }) {
     const keys = Array.isArray(data.data) ? data.data.map(text) : []
     return {
-      detail: Object.fromEntries(keys.map((key) => [key, String(company.settings[settingKey(company.settings, key) ?? ''] ?? '')])),
+      detail: Object.fromEntries(keys.map(key => [key, String(company.settings[settingKey(company.settings, key) ?? ''] ?? '')])),
       _companyinfo: companyInfo(company),
     }
   },
@@ -62,7 +62,7 @@ export const sysconfigMethods: Methods = {
     const { company, data } = call
     const { realcompanyname, logoimg } = fields(data._companyinfo)
     const only = (keys: string[]) => realcompanyname === undefined && logoimg === undefined
-      && Object.keys(fields(data.detail)).every((key) => keys.includes(key))
+      && Object.keys(fields(data.detail)).every(key => keys.includes(key))
     if (only(goodsFields)) need(call, Modify, GOODS)
     else if (only(shopSwitches)) need(call, Maintain, SHOP)
     else needEnable(call, PARAMETERS)

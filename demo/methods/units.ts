@@ -5,7 +5,7 @@ import { Refusal } from '../refusal'
 export const unitMethods: Methods = {
   /** What a new goods starts with is the first. */
   'qx.erp.bll.bas.baseinfomanager.getbasunit': ({ company }) =>
-    usableUnits(company.units).map((unit) => ({ ...unit, unitrate: 1, usetype: 1, barcode: '' })),
+    usableUnits(company.units).map(unit => ({ ...unit, unitrate: 1, usetype: 1, barcode: '' })),
 
   'qx.erp.bll.bas.unit.setdefaultunit'(call) {
     needEnable(call, 0)

@@ -69,23 +69,23 @@ export function documentOf(task: PrintTask, state: State): PrintDocument {
     return money && formats.money || formats.price ? value.toFixed(decimals) : String(Number(value.toFixed(decimals)))
   }
   const filled = (item: PrintItem) => text(item.dataField).replace(/\{(\w+)\}/g, (_all, field: string) => shown(header, field)).trim()
-  const visible = (items: unknown) => (records(items) as PrintItem[]).filter((item) => item.visible)
+  const visible = (items: unknown) => (records(items) as PrintItem[]).filter(item => item.visible)
   const labelled = (item: PrintItem): Labelled =>
     ({ title: item.type === 'Text' ? '' : text(item.title), value: filled(item), size: fontSize(item.style, 12) })
 
-  const cols = (records(fields(structure.bodyItem).cols) as PrintColumn[]).filter((column) => column.visible)
+  const cols = (records(fields(structure.bodyItem).cols) as PrintColumn[]).filter(column => column.visible)
   const columns = cols.map(({ colname, title, sum }): Column => {
     const numbered = title === '行号'
     return {
       title,
-      right: sum || (rows.length > 0 && rows.every((row) => typeof row[colname] === 'number')),
+      right: sum || (rows.length > 0 && rows.every(row => typeof row[colname] === 'number')),
       values: rows.map((row, at) => numbered ? String(at + 1) : shown(row, colname)),
-      total: sum ? shown({ [colname]: sumMoney(rows.map((row) => Number(row[colname]) || 0)) }, colname) : '',
+      total: sum ? shown({ [colname]: sumMoney(rows.map(row => Number(row[colname]) || 0)) }, colname) : '',
     }
   })
 
   const footer = visible(structure.footerItems)
-  const total = footer.find((item) => ['{billmoney}', '{taxedmoney}'].includes(item.dataField))
+  const total = footer.find(item => ['{billmoney}', '{taxedmoney}'].includes(item.dataField))
   const pageFooter = records(template.pageFooterItems) as PrintItem[]
   const pictures = template.globalItems ?? []
   const title = fields(structure.reportTitle).title ? fields(structure.reportTitle) : fields(template.reportTitle)
@@ -93,10 +93,10 @@ export function documentOf(task: PrintTask, state: State): PrintDocument {
     company: company.realcompanyname,
     title: text(title.title),
     titleSize: fontSize(title.style, 22),
-    header: visible(structure.headerItems).map(labelled).filter((item) => item.value),
+    header: visible(structure.headerItems).map(labelled).filter(item => item.value),
     columns,
     rows: rows.length,
-    footer: footer.filter((item) => item !== total).map(labelled).filter((item) => item.value),
+    footer: footer.filter(item => item !== total).map(labelled).filter(item => item.value),
     total: total && { title: total.title, value: `￥${filled(total)}` },
     note: pageFooter[0]?.visible ? labelled(pageFooter[0]) : undefined,
     numbered: !!pageFooter[1]?.visible,

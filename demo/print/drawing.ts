@@ -3,7 +3,7 @@ import { wrapped } from './text'
 const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
 // Other control signs would make the whole picture unreadable.
 const forbidden = /[\0-\x08\x0B\x0C\x0E-\x1F\uFFFE\uFFFF]/g
-export const escaped = (text: string) => text.replace(forbidden, '').replace(/[&<>"]/g, (sign) => escapes[sign]!)
+export const escaped = (text: string) => text.replace(forbidden, '').replace(/[&<>"]/g, sign => escapes[sign]!)
 
 interface TextStyle {
   size?: number
@@ -55,7 +55,7 @@ const fonts = `-apple-system,'PingFang SC','Noto Sans SC','Noto Sans CJK SC','Mi
 
 /** The pages below one another as one picture. */
 export function pictureOf(pages: Page[], attributes = '') {
-  const width = Math.max(...pages.map((page) => page.width))
+  const width = Math.max(...pages.map(page => page.width))
   let height = 0
   const drawn = pages.map((page) => {
     const top = height

@@ -37,10 +37,12 @@ export function answerPrint(req: IncomingMessage, res: ServerResponse, state: St
     const { title, pages } = draw(task, state)
     if (task.structure.type === 'image' && !req.headers.accept?.includes('text/html')) {
       res.writeHead(200, { 'Content-Type': 'image/svg+xml; charset=utf-8' }).end(pictureOf(pages))
-    } else {
+    }
+    else {
       res.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end(page(title, pages))
     }
-  } catch (error) {
+  }
+  catch (error) {
     if (!(error instanceof Refusal)) console.error(error)
     const message = error instanceof Refusal ? error.message : '服务器内部错误'
     res.writeHead(task ? 500 : 404, { 'Content-Type': 'text/html; charset=utf-8' }).end(frame(message, '', `<p>${escaped(message)}</p>`))
@@ -50,7 +52,7 @@ export function answerPrint(req: IncomingMessage, res: ServerResponse, state: St
 function page(title: string, pages: Page[]) {
   const { width, height } = pages[0]!
   const paper = `@page{size:${millimetres(width)} ${millimetres(height)};margin:0}`
-  return frame(title, paper, pages.map((drawn) => pictureOf([drawn], `role="img" aria-label="${escaped(title)}"`)).join(''))
+  return frame(title, paper, pages.map(drawn => pictureOf([drawn], `role="img" aria-label="${escaped(title)}"`)).join(''))
 }
 
 const frame = (title: string, styles: string, content: string) => `<!doctype html>

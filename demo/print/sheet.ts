@@ -8,13 +8,13 @@ const PAD = 5
 interface Cell extends Column { x: number, width: number }
 
 /** Figures, codes and dates stay whole. */
-const breaks = ({ right, values }: Column) => !right && values.some((text) => /[\s\u2E80-\uFFFF]/.test(text))
+const breaks = ({ right, values }: Column) => !right && values.some(text => /[\s\u2E80-\uFFFF]/.test(text))
 
 /** Only names share what the others leave; where that is too little, all of it is written smaller. */
 function fit(columns: Column[], inner: number) {
   for (let size = 12; ; size--) {
     const natural = columns.map(({ title, values, total }) =>
-      Math.max(...[title, total, ...values].map((text) => textWidth(text, size) * 1.05)) + 2 * PAD)
+      Math.max(...[title, total, ...values].map(text => textWidth(text, size) * 1.05)) + 2 * PAD)
     const least = natural.map((width, at) => breaks(columns[at]!) ? Math.min(width, size * 7) : width)
     const spare = inner - least.reduce((sum, width) => sum + width, 0)
     if (spare < 0 && size > 7) continue
@@ -59,7 +59,7 @@ export function drawSheets(document: PrintDocument, width: number, height: numbe
   }
 
   const row = (textOf: (cell: Cell) => string, bold = false) => {
-    const tall = Math.max(1, ...cells.map((cell) => breaks(cell) ? wrapped(textOf(cell), size, cell.width - 2 * PAD).length : 1)) * size * 1.4 + 2 * PAD
+    const tall = Math.max(1, ...cells.map(cell => breaks(cell) ? wrapped(textOf(cell), size, cell.width - 2 * PAD).length : 1)) * size * 1.4 + 2 * PAD
     if (page.y + tall > bottom) newPage()
     for (const cell of cells) {
       const style = { size, bold, align: cell.right ? 'end' as const : 'start' as const, width: breaks(cell) ? cell.width - 2 * PAD : undefined }
@@ -85,13 +85,13 @@ export function drawSheets(document: PrintDocument, width: number, height: numbe
       labels(document.header)
       page.y += 4
     }
-    if (cells.length) row((cell) => cell.title, true)
+    if (cells.length) row(cell => cell.title, true)
   }
 
   newPage()
-  for (let at = 0; at < document.rows; at++) row((cell) => cell.values[at]!)
-  if (document.rows && cells.some((cell) => cell.total)) {
-    row((cell) => cell === cells[0] ? '合计' : cell.total, true)
+  for (let at = 0; at < document.rows; at++) row(cell => cell.values[at]!)
+  if (document.rows && cells.some(cell => cell.total)) {
+    row(cell => cell === cells[0] ? '合计' : cell.total, true)
   }
 
   page.y += 10
@@ -110,5 +110,5 @@ export function drawSheets(document: PrintDocument, width: number, height: numbe
     if (document.note && (last || document.repeatFooter)) drawing.text(MARGIN, drawing.y, document.note.value, { size: document.note.size })
     if (document.numbered) drawing.text(width - MARGIN, drawing.y, `第 ${at + 1} 页，共 ${pages.length} 页`, { size: 11, align: 'end' })
   })
-  return pages.map((drawing) => ({ width, height, content: drawing.content }))
+  return pages.map(drawing => ({ width, height, content: drawing.content }))
 }

@@ -13,7 +13,7 @@ function linesOf(columns: Column[], width: number): Cell[][] {
   const lines: Cell[][] = [[]]
   let room = width
   for (const column of [...columns].reverse()) {
-    const needed = Math.max(...[column.title, ...column.values].map((text) => textWidth(text, SIZE)))
+    const needed = Math.max(...[column.title, ...column.values].map(text => textWidth(text, SIZE)))
     if (lines[0]!.length && needed > room) {
       lines.unshift([])
       room = width
@@ -59,11 +59,11 @@ export function drawSlip(document: PrintDocument, width: number): Page[] {
   for (const { title, value } of document.header) slip.write(MARGIN, title ? `${title}：${value}` : value, { size: SIZE, width: inner })
   rule(false)
 
-  const lines = linesOf(document.columns.filter((column) => column.title !== '行号'), inner)
-  row(lines, (cell) => cell.title)
+  const lines = linesOf(document.columns.filter(column => column.title !== '行号'), inner)
+  row(lines, cell => cell.title)
   rule()
   for (let at = 0; at < document.rows; at++) {
-    row(lines, (cell) => cell.values[at]!)
+    row(lines, cell => cell.values[at]!)
     slip.y += 4
   }
   rule(false)

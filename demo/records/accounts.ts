@@ -19,7 +19,7 @@ export type Account = BaseRecord & {
 export function startingAccounts(): Account[] {
   const accounts: Account[] = []
   const add = (tnode: string, code: string, fullname: string, rest: Partial<Account> = {}) => {
-    const parent = accounts.find((account) => account.tnode === tnode.slice(0, -5))
+    const parent = accounts.find(account => account.tnode === tnode.slice(0, -5))
     accounts.push({
       ...baseRecord(fullname, code, tnode), aid: accounts.length + 1, parentid: parent?.aid ?? 0,
       bastype: '', jd: 1, initotal: 0, bankaddress: '', bankaccountname: '', bankaccount: '', ...rest,

@@ -27,7 +27,7 @@ export const nextId = <Row>(rows: Row[], idOf: (row: Row) => number) => Math.max
 
 /** The code after the last one given out under this parent. */
 export function nextNode(rows: BaseRecord[], parent: string) {
-  const numbers = rows.filter((row) => row.pnode === parent).map((row) => Number(row.tnode.slice(-5)))
+  const numbers = rows.filter(row => row.pnode === parent).map(row => Number(row.tnode.slice(-5)))
   return childNode(parent, Math.max(0, ...numbers) + 1)
 }
 

@@ -81,5 +81,5 @@ export const isPosted = (bill: Bill) => bill.header.status === Posted
 
 /** Posted bills of some days, both included; a missing day leaves that end open. */
 export const postedBetween = (bills: Bill[], billtypes: number[], begindate = '', enddate = '') =>
-  bills.filter((bill) => billtypes.includes(bill.billtype) && isPosted(bill)
+  bills.filter(bill => billtypes.includes(bill.billtype) && isPosted(bill)
     && bill.header.billdate >= begindate && (!enddate || bill.header.billdate <= enddate))

@@ -49,7 +49,7 @@ export function dealer(did: number, fullname: string, code: string, tnode: strin
 }
 
 export const mainContact = (dealer: Dealer) =>
-  dealer.contacts.find((contact) => contact.usetype) ?? dealer.contacts[0]
+  dealer.contacts.find(contact => contact.usetype) ?? dealer.contacts[0]
 
 /** What a bill says of its dealer. */
 export function dealerFields(dealer: Dealer): Partial<BillHeader> {

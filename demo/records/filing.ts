@@ -16,7 +16,7 @@ const LINES = 10_000
 /** Gives each line an id of its own, by which later bills name it. */
 function numberLines(billid: number, lines: GoodsLine[]) {
   const isOwn = (id: number) => Math.floor(id / LINES) === billid
-  let last = Math.max(billid * LINES, ...lines.map((line) => line.billdetailid).filter(isOwn))
+  let last = Math.max(billid * LINES, ...lines.map(line => line.billdetailid).filter(isOwn))
   const taken = new Set<number>()
   for (const line of lines) {
     if (!isOwn(line.billdetailid) || taken.has(line.billdetailid)) line.billdetailid = ++last
@@ -26,8 +26,8 @@ function numberLines(billid: number, lines: GoodsLine[]) {
 
 /** The bills with this one in its place; one booked for the first time comes last. */
 export const withBill = ({ bills }: Pick<Company, 'bills'>, bill: Bill, known?: Bill) => known && isPosted(known)
-  ? bills.map((row) => row === known ? bill : row)
-  : [...bills.filter((row) => row !== known), bill]
+  ? bills.map(row => row === known ? bill : row)
+  : [...bills.filter(row => row !== known), bill]
 
 /** Gives the bill its id and number and puts it among the others, in the place of the one that it changes. */
 export function fileBill(company: Company, bill: Bill, known?: Bill) {

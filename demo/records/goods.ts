@@ -82,7 +82,7 @@ export const noAttribute: AttributeValue = { dealid: 0, fullname: '', barcode: '
 
 /** Every variant of the goods, the first attribute varying slowest; one without attributes is its own. */
 export const variants = ({ deal1s, deal2s }: Goods) =>
-  (deal1s.length ? deal1s : [noAttribute]).flatMap((deal1) => (deal2s.length ? deal2s : [noAttribute]).map((deal2) => ({
+  (deal1s.length ? deal1s : [noAttribute]).flatMap(deal1 => (deal2s.length ? deal2s : [noAttribute]).map(deal2 => ({
     deal1id: deal1.dealid, deal1name: deal1.fullname, deal2id: deal2.dealid, deal2name: deal2.fullname,
     /** Follows the unit's own barcode. */
     barcodeend: deal1.barcode + deal2.barcode,
@@ -93,7 +93,8 @@ export const barcodesOf = (goods: Goods) => [goods.barcode, ...goods.units.flatM
   barcode ? [barcode, ...variants(goods).map(({ barcodeend }) => barcode + barcodeend)] : [])].filter(Boolean)
 
 /** The goods as bills see it: an attribute that the company has switched off is not asked for. */
-export const asTraded = (goods: Goods, { Deal1Enable, Deal2Enable }: Settings): Goods => Deal1Enable && Deal2Enable ? goods
+export const asTraded = (goods: Goods, { Deal1Enable, Deal2Enable }: Settings): Goods => Deal1Enable && Deal2Enable
+  ? goods
   : { ...goods, deal1s: Deal1Enable ? goods.deal1s : [], deal2s: Deal2Enable ? goods.deal2s : [] }
 
 export function attributeIds({ deal1s, deal2s }: Goods, deal1name: string, deal2name: string) {
@@ -103,4 +104,4 @@ export function attributeIds({ deal1s, deal2s }: Goods, deal1name: string, deal2
 
 export const pictureOf = ({ imgs }: Goods) => imgs[0]?.url ?? ''
 
-export const usualUnit = (goods: Goods) => goods.units.find((unit) => unit.usetype) ?? goods.units[0]
+export const usualUnit = (goods: Goods) => goods.units.find(unit => unit.usetype) ?? goods.units[0]

@@ -6,7 +6,7 @@ import type { Store } from './stores'
 
 /** What a line says of its goods, whoever wrote it. */
 export function goodsFields(goods: Goods, unit: GoodsUnit, deal1id = 0, deal2id = 0) {
-  const { deal1name, deal2name } = variants(goods).find((row) => row.deal1id === deal1id && row.deal2id === deal2id)
+  const { deal1name, deal2name } = variants(goods).find(row => row.deal1id === deal1id && row.deal2id === deal2id)
     ?? { deal1name: '', deal2name: '' }
   return {
     gid: goods.gid, skuid: skuId({ gid: goods.gid, deal1id, deal2id }), gcode: goods.code, gfullname: goods.fullname,

@@ -50,14 +50,14 @@ export const powerMenus: PowerMenu[] = [
   ] },
 ]
 
-const entries = powerMenus.flatMap((menu) => menu.entries)
+const entries = powerMenus.flatMap(menu => menu.entries)
 
 /** Nothing where no menu has the code. */
-export const powerTitle = (billtype: number) => entries.find((entry) => entry[0] === billtype)?.[1]
+export const powerTitle = (billtype: number) => entries.find(entry => entry[0] === billtype)?.[1]
 
 /** By power code, the operations held on it. */
 export type Powers = Record<number, number[]>
 
 /** Everything that the given codes offer. */
 export const fullPowers = (...billtypes: number[]): Powers =>
-  Object.fromEntries(billtypes.map((code) => [code, entries.find((entry) => entry[0] === code)![2]]))
+  Object.fromEntries(billtypes.map(code => [code, entries.find(entry => entry[0] === code)![2]]))

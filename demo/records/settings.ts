@@ -56,5 +56,5 @@ export const startingSettings = (): Settings => ({
 const plain = (key: string) => key.replaceAll('_', '').toLowerCase()
 
 export function settingKey(settings: Settings, key: string) {
-  return Object.keys(settings).find((known) => plain(known) === plain(key))
+  return Object.keys(settings).find(known => plain(known) === plain(key))
 }

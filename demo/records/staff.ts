@@ -52,11 +52,11 @@ interface Posts { roles: Role[] }
 
 export const rolesOf = (company: Posts, staff: Staff) => {
   const held = staff.roles.split(',')
-  return company.roles.filter((role) => !role.flag && held.includes(String(role.roleid)))
+  return company.roles.filter(role => !role.flag && held.includes(String(role.roleid)))
 }
 
 export const isAdministrator = (company: Posts, staff: Staff) =>
-  !!staff.su || rolesOf(company, staff).some((role) => role.issys && role.easycode === ADMINISTRATOR)
+  !!staff.su || rolesOf(company, staff).some(role => role.issys && role.easycode === ADMINISTRATOR)
 
 /** What the operator's posts allow, taken together. */
 export function powersOf(company: Posts, staff: Staff): Powers {
@@ -79,9 +79,9 @@ export function hasPower(company: Posts, staff: Staff, code: number, operation =
 /** Whether it makes an operator who may do what neither the giver nor the same person before may do. */
 export function exceeds(company: Posts, made: Staff, ...others: Staff[]) {
   if (!made.username) return false
-  const lacks = (code: number, operation: number) => !others.some((staff) => hasPower(company, staff, code, operation))
-  return Object.entries(powersOf(company, made)).some(([code, held]) => held.some((operation) => lacks(Number(code), operation)))
-    || !made.scope_bill_creator && others.every((staff) => staff.scope_bill_creator)
+  const lacks = (code: number, operation: number) => !others.some(staff => hasPower(company, staff, code, operation))
+  return Object.entries(powersOf(company, made)).some(([code, held]) => held.some(operation => lacks(Number(code), operation)))
+    || !made.scope_bill_creator && others.every(staff => staff.scope_bill_creator)
 }
 
 export const seesCost = (company: Posts, staff: Staff) => hasPower(company, staff, COSTS)
@@ -93,4 +93,4 @@ export const seesCost = (company: Posts, staff: Staff) => hasPower(company, staf
 export const seesBill = ({ cid, scope_bill_creator }: Staff, { header }: Bill) => !scope_bill_creator || (header.opid || header.cid) === cid
 
 export const seenBills = ({ company, operator }: { company: { bills: Bill[] }, operator: Staff }) =>
-  company.bills.filter((bill) => seesBill(operator, bill))
+  company.bills.filter(bill => seesBill(operator, bill))

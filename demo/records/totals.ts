@@ -5,17 +5,17 @@ import {
 
 /** What was counted, and by how much more or less than the books hold. */
 function countTotals(lines: GoodsLine[]): Partial<BillHeader> {
-  const differences = lines.map((line) => line.offsetqty)
+  const differences = lines.map(line => line.offsetqty)
   return {
-    qty: sumQty(lines.map((line) => line.mqty)),
-    offsetinqty: sumQty(differences.filter((qty) => qty > 0)), offsetoutqty: sumQty(differences.filter((qty) => qty < 0).map((qty) => -qty)),
+    qty: sumQty(lines.map(line => line.mqty)),
+    offsetinqty: sumQty(differences.filter(qty => qty > 0)), offsetoutqty: sumQty(differences.filter(qty => qty < 0).map(qty => -qty)),
   }
 }
 
 export function goodsTotals(billtype: number, lines: GoodsLine[]) {
   const sum = (field: 'totalmoney' | 'discountmoney' | 'discountmoney1' | 'taxmoney' | 'taxedmoney' | 'cutofftaxedmoney') =>
-    sumMoney(lines.map((line) => line[field]))
-  const qty = sumQty(lines.map((line) => line.mqty))
+    sumMoney(lines.map(line => line[field]))
+  const qty = sumQty(lines.map(line => line.mqty))
   const [taxedmoney, cutoff] = [sum('taxedmoney'), sum('cutofftaxedmoney')]
   return {
     qty, [billKinds[billtype]!.store === 'sout' ? 'outqty' : 'inqty']: qty,
@@ -32,14 +32,14 @@ export function totalsOf(bill: Bill): Partial<BillHeader> {
   const { header, billtype, body0: { datasource: lines } } = bill
   if (billtype === FundTransfer) return { ...plain(header.totalmoney), billmoney: header.totalmoney }
   if (isSettlement(bill)) {
-    const cutoff = sumMoney(bill.body0.datasource.map((line) => line.cutofftotal))
+    const cutoff = sumMoney(bill.body0.datasource.map(line => line.cutofftotal))
     return { ...plain(sumMoney([header.money1, header.money2])), ...lines.length ? { cutoffmoney: cutoff } : {} }
   }
   if (!isGoodsBill(bill)) {
-    const money = sumMoney((lines as FeeLine[]).map((line) => line.totalmoney))
+    const money = sumMoney((lines as FeeLine[]).map(line => line.totalmoney))
     return { ...plain(money), billmoney: money }
   }
-  if (billtype === Transfer) return { outqty: sumQty(bill.body0.datasource.map((line) => line.mqty)) }
+  if (billtype === Transfer) return { outqty: sumQty(bill.body0.datasource.map(line => line.mqty)) }
   if (billtype === StockCheck) return countTotals(bill.body0.datasource)
   const totals = goodsTotals(billtype, bill.body0.datasource)
   return header.feecarrier ? { ...totals, billmoney: sumMoney([totals.taxedmoney, header.feemoney]) } : totals

@@ -12,7 +12,7 @@ const dealerBalances = (power: number, groupid: number, field: 'artotal' | 'apto
   run({ company }, query) {
     const owed = balances(company, text(query.condition.endmodifydate))
     const { did, cid, keywords } = query.condition
-    const rows = company.dealers.filter((row) => row.groupid === groupid && !row.isparent && owed.get(row.did)
+    const rows = company.dealers.filter(row => row.groupid === groupid && !row.isparent && owed.get(row.did)
       && hasId(did, row.did) && hasId(cid, row.defaultclerk)
       && matches(keywords, [row.fullname, row.code, mainContact(row)?.name, mainContact(row)?.mobile])).map((row) => {
       const contact = mainContact(row)

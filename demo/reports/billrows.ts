@@ -37,6 +37,7 @@ export const isAt = ({ ifsettled, postedstatus }: Fields) => (row: BillRow) =>
 /** What can be found by typing: who, which number, what for and through which account. */
 export const billWords = ({ header, body0, billtype }: Bill) => [
   header.dfullname, header.contactor, header.phone, header.billcode, header.remark, header.afullname1, header.afullname2,
-  ...body0.datasource.flatMap((line) => 'afullname' in line ? line.afullname
+  ...body0.datasource.flatMap(line => 'afullname' in line
+    ? line.afullname
     : billtype === Transfer || billtype === StockCheck ? [(line as GoodsLine).gfullname, (line as GoodsLine).gcode] : []),
 ]

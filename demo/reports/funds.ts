@@ -24,8 +24,8 @@ const isWanted = ({ billtype, header }: Bill, { billtypes, cid }: Fields) =>
 const inAndOut = (money: number) => ({ totalj: yuan(Math.max(0, money)), totald: yuan(Math.max(0, -money)) })
 
 /** Each movement of money through an account. */
-const flow = (accounts: Account[], bills: Bill[]) => bills.flatMap((bill) => fundMovements(bill).map(({ aid, money }) => {
-  const account = accounts.find((row) => row.aid === aid)
+const flow = (accounts: Account[], bills: Bill[]) => bills.flatMap(bill => fundMovements(bill).map(({ aid, money }) => {
+  const account = accounts.find(row => row.aid === aid)
   return { bill, tnode: account?.tnode, money, row: { ...aboutBill(bill), aid, afullname: account?.fullname ?? '', ...inAndOut(money) } }
 }))
 
@@ -33,8 +33,8 @@ const flow = (accounts: Account[], bills: Bill[]) => bills.flatMap((bill) => fun
 function payments(call: Call, { condition }: ListQuery, billtypes: number[]) {
   const nodes = new Map(call.company.accounts.map(({ aid, tnode }) => [aid, tnode]))
   return postedBetween(seenBills(call), billtypes, text(condition.begindate), text(condition.enddate))
-    .filter((bill) => isWanted(bill, condition) && matches(condition.keywords, [bill.header.dfullname, bill.header.billcode, bill.header.remark]))
-    .flatMap((bill) => paidOn(bill).map((movement) => ({ ...movement, bill })))
+    .filter(bill => isWanted(bill, condition) && matches(condition.keywords, [bill.header.dfullname, bill.header.billcode, bill.header.remark]))
+    .flatMap(bill => paidOn(bill).map(movement => ({ ...movement, bill })))
     .filter(({ aid }) => hasId(condition.accid, aid) && hasNode(condition.acctnode, nodes.get(aid)))
 }
 
@@ -51,7 +51,7 @@ function byBill(side: keyof typeof sides): Report {
     powers: [power],
     run(call, query) {
       const names = new Map(call.company.accounts.map(({ aid, fullname }) => [aid, fullname]))
-      const rows = [...grouped(payments(call, query, billtypes), ({ bill }) => bill.header.billid).values()].map((movements) => ({
+      const rows = [...grouped(payments(call, query, billtypes), ({ bill }) => bill.header.billid).values()].map(movements => ({
         ...aboutBill(movements[0]!.bill), afullname: movements.map(({ aid }) => names.get(aid)).join('、'), [field]: total(movements, sign),
       })).sort(newestFirst)
       return { ...pageOf(rows, query), sumdatasource: sums(rows, [field]) }
@@ -100,7 +100,7 @@ export const fundReports: Reports = {
       let held = cents(accountBalances(company, billdate).get(Number(aid)) ?? 0)
       const opening = { billtype: 0, billname: '期初余额', billdate, ...inAndOut(held), total: yuan(held) }
       const rows = flow(company.accounts, company.bills).map(({ row }) => row)
-        .filter((row) => row.aid === Number(aid) && inPeriod(row.billdate, beginmodifydate, endmodifydate))
+        .filter(row => row.aid === Number(aid) && inPeriod(row.billdate, beginmodifydate, endmodifydate))
         .sort(newestFirst).reverse().map((row) => {
           held += cents(row.totalj) - cents(row.totald)
           return { ...row, total: yuan(held) }

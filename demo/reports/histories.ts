@@ -40,7 +40,7 @@ function history(billtype: number, { powers = [billtype], waiting = false } = {}
           && hasCode(condition.status, header.status)
           && hasId(condition.soutid, header.soutid) && hasId(condition.sinid, header.sinid)
           && hasId(condition.accid, header.aid1, header.aid2)
-          && [header.aid1, header.aid2].some((aid) => hasNode(condition.acctnode, accountNodes.get(aid)))
+          && [header.aid1, header.aid2].some(aid => hasNode(condition.acctnode, accountNodes.get(aid)))
           && matches(condition.keywords, billWords(bill))
       })
       const rows = billRows(company, bills).map((row, at) => ({ ...row, ...figures(bills[at]!) })).filter(isAt(condition)).sort(newestFirst)

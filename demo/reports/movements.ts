@@ -23,7 +23,7 @@ interface Moved {
 export function movedGoods({ goods, bills }: Pick<Company, 'goods' | 'bills'>): Moved[] {
   const openings = goods.flatMap(({ gid, createtime, initstock }) =>
     initstock.map(({ sid, initqty }) => ({ billid: 0, billdate: createtime.slice(0, 10), gid, sid, moved: initqty })))
-  const moves = bills.filter(isPosted).filter(isGoodsBill).flatMap((bill) => bill.body0.datasource.flatMap((line) =>
+  const moves = bills.filter(isPosted).filter(isGoodsBill).flatMap(bill => bill.body0.datasource.flatMap(line =>
     movements(bill, line).map(({ sid, shelf }) =>
       ({ bill, billid: bill.header.billid, billdate: bill.header.billdate, gid: line.gid, sid, moved: shelf }))))
   return [...openings, ...moves].filter(({ moved }) => moved)
@@ -58,7 +58,7 @@ export const movementReports: Reports = {
             bill, ...bill ? aboutBill(bill) : opening, billdate, gid, gfullname: goods.get(gid)!.fullname, sid, sfullname: stores.get(sid) ?? '',
             inqty: tidyQty(Math.max(0, moved)), outqty: tidyQty(Math.max(0, -moved)), totalqty,
           }
-        }).reverse().filter((row) => (!row.bill || seesBill(operator, row.bill))
+        }).reverse().filter(row => (!row.bill || seesBill(operator, row.bill))
           && hasId(condition.cid, row.bill?.header.cid ?? 0) && hasCode(condition.billtypes, row.billtype) && matches(condition.keywords, [row.gfullname, row.billcode]))
         .map(({ bill: _, ...row }) => row)
       return { ...pageOf<Fields>(before.length ? [...rows, balance] : rows, query), sumdatasource: sums(rows, [], ['inqty', 'outqty']) }

@@ -19,7 +19,7 @@ export interface PeriodReport {
 
 export function seen({ figures, hidden }: PeriodReport, call: Call): FiguresOf {
   const figuresOf = figures(call)
-  const blanks = Object.fromEntries((hidden?.(call) ?? []).map((field) => [field, HIDDEN]))
+  const blanks = Object.fromEntries((hidden?.(call) ?? []).map(field => [field, HIDDEN]))
   return (...days) => ({ ...figuresOf(...days), ...blanks })
 }
 
@@ -32,8 +32,8 @@ export const sales: PeriodReport = {
       return { ...figures, wstotal: figures.profit, salemoney: figures.totalmoney }
     }
   },
-  hidden: (call) => [
-    ...[604, 2002, 9002].some((code) => hasPower(call.company, call.operator, code)) ? [] : ['salecount', 'totalmoney', 'salemoney'],
+  hidden: call => [
+    ...[604, 2002, 9002].some(code => hasPower(call.company, call.operator, code)) ? [] : ['salecount', 'totalmoney', 'salemoney'],
     ...seesCost(call.company, call.operator) ? [] : ['costmoney', 'profit', 'wstotal'],
   ],
 }

@@ -19,7 +19,7 @@ const periodSteps = (report: PeriodReport, { shortDays = false } = {}): Report =
     const { datasource, rowcount } = pageOf(stepsOf(call, query), query)
     const figuresOf = seen(report, call)
     const labels = ({ date, enddate }: Step) => shortDays ? { date: date === enddate ? date.slice(5) : date } : { date, billdate: enddate }
-    return { datasource: datasource.map((step) => ({ ...labels(step), ...figuresOf(step.begindate, step.enddate) })), rowcount }
+    return { datasource: datasource.map(step => ({ ...labels(step), ...figuresOf(step.begindate, step.enddate) })), rowcount }
   },
 })
 
@@ -39,7 +39,7 @@ function chart(call: Call, query: ListQuery, [report, fields]: typeof charts[num
   const figuresOf = seen(report, call)
   const rows = stepsOf(call, query).reverse().map(({ date, begindate, enddate }) => {
     const figures = figuresOf(begindate, enddate)
-    return { date, ...Object.fromEntries(fields.map((field) => [field, figures[field]])) }
+    return { date, ...Object.fromEntries(fields.map(field => [field, figures[field]])) }
   })
   return pageOf(rows, query)
 }

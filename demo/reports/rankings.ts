@@ -46,7 +46,7 @@ const byTrade = (side: keyof typeof sides, by: keyof typeof subjects) => (call: 
 
 /** What each clerk sold, and what came in on the bills that he handled. */
 function byClerk(call: Call, query: ListQuery): Ranked {
-  const nameOf = (cid: number) => call.company.staff.find((row) => row.cid === cid)?.fullname ?? ''
+  const nameOf = (cid: number) => call.company.staff.find(row => row.cid === cid)?.fullname ?? ''
   const groups = [...grouped(wantedBills(call, query, receiptTypes), ({ header }) => header.cid)]
     .filter(([cid]) => matches(query.condition.keywords, [nameOf(cid)]))
   const fields = (bills: Bill[]) => {
@@ -96,7 +96,7 @@ export const rankingReports: Reports = {
     run(call, query) {
       const { rows, totals } = customers(call, query)
       const { begindate, enddate } = query.condition
-      const added = call.company.dealers.filter((row) => row.groupid === 1 && !row.isparent && !row.flag
+      const added = call.company.dealers.filter(row => row.groupid === 1 && !row.isparent && !row.flag
         && inPeriod(row.createtime.slice(0, 10), begindate, enddate))
       return {
         ...pageOf(rows, { ...query, paging: { ...query.paging, orders: 'totalmoney desc' } }),

@@ -18,8 +18,8 @@ export const dayBefore = (begin: unknown) => text(begin) ? dayAfter(text(begin),
 
 /** The sums over all rows, whatever page of them is shown. */
 export const sums = (rows: Fields[], money: string[], quantities: string[] = []) => ({
-  ...Object.fromEntries(money.map((field) => [field, sumMoney(rows.map((row) => Number(row[field])))])),
-  ...Object.fromEntries(quantities.map((field) => [field, sumQty(rows.map((row) => Number(row[field])))])),
+  ...Object.fromEntries(money.map(field => [field, sumMoney(rows.map(row => Number(row[field])))])),
+  ...Object.fromEntries(quantities.map(field => [field, sumQty(rows.map(row => Number(row[field])))])),
 })
 
 interface Dated { billid: number, billdate: string }

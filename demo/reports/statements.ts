@@ -19,8 +19,8 @@ export function dealerStatement(company: Company, side: 'ar' | 'ap', did: number
   const opening = balances(company, dayBefore(begin)).get(did) ?? 0
   let owed = cents(opening)
   const rows = company.bills
-    .filter((bill) => bill.header.did === did && isPosted(bill) && billKinds[bill.billtype]!.arrears && inPeriod(bill.header.billdate, begin, end))
-    .map((bill) => ({ bill, billdate: bill.header.billdate, billid: bill.header.billid })).sort(newestFirst).reverse()
+    .filter(bill => bill.header.did === did && isPosted(bill) && billKinds[bill.billtype]!.arrears && inPeriod(bill.header.billdate, begin, end))
+    .map(bill => ({ bill, billdate: bill.header.billdate, billid: bill.header.billid })).sort(newestFirst).reverse()
     .map(({ bill }) => {
       const { raised, settled } = amounts(bill)
       owed += raised - settled
@@ -29,7 +29,7 @@ export function dealerStatement(company: Company, side: 'ar' | 'ap', did: number
         [`raise${side}money`]: yuan(raised), [`reduce${side}money`]: yuan(settled), [`${side}total`]: yuan(owed),
       }
     })
-  const sum = (field: string) => sumMoney(rows.map((row) => Number(row[field as keyof typeof row])))
+  const sum = (field: string) => sumMoney(rows.map(row => Number(row[field as keyof typeof row])))
   return {
     opening: { billid: 0, billtype: 0, billcode: '', billname: '期初余额', billdate: text(begin), [`${side}money`]: opening, [`${side}total`]: opening },
     rows,

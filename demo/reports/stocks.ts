@@ -46,7 +46,7 @@ export const stockReports: Reports = {
       const cells = stockCells(company, ledger).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid))
       const { realqty, costmoney } = stockSum(cells)
       const usual = company.stores.length === 1 ? { soutid: company.stores[0]!.sid, sfullname: company.stores[0]!.fullname } : {}
-      const rows = [...grouped(cells, variantOf).values()].map((cells) => ({ ...stockRow(call, ledger, goods.get(cells[0]!.gid)!, cells), ...usual }))
+      const rows = [...grouped(cells, variantOf).values()].map(cells => ({ ...stockRow(call, ledger, goods.get(cells[0]!.gid)!, cells), ...usual }))
       return { ...pageOf<Fields>(rows, query), sumdatasource: { realqty, costmoney: sees(call, costmoney) } }
     },
   },
@@ -58,7 +58,7 @@ export const stockReports: Reports = {
       const goods = stockedGoods(call, query)
       const ledger = new Ledger(company)
       const rows = stockCells(company, ledger).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid)).map((cell) => {
-        const store = company.stores.find((row) => row.sid === cell.sid)!
+        const store = company.stores.find(row => row.sid === cell.sid)!
         return { ...stockRow(call, ledger, goods.get(cell.gid)!, [cell]), soutid: cell.sid, sfullname: store.fullname }
       })
       return pageOf<Fields>(rows, query)

@@ -22,16 +22,16 @@ export function wantedBill({ company }: Call, condition: Fields) {
 
 /** The chosen goods by their ids; an id may also be that of a class. */
 export function wantedGoods({ goods }: Pick<Company, 'goods'>, { gid, gnode, brandid }: Fields): Map<number, Goods> {
-  const nodes = chosen(gid).filter((id) => id !== '0').map((id) => goods.find((row) => String(row.gid) === id)?.tnode ?? 'none').join(',')
-  return new Map(goods.filter((row) => hasNode(nodes, row.tnode) && hasNode(gnode, row.tnode) && hasId(brandid, row.brandid))
-    .map((row) => [row.gid, row]))
+  const nodes = chosen(gid).filter(id => id !== '0').map(id => goods.find(row => String(row.gid) === id)?.tnode ?? 'none').join(',')
+  return new Map(goods.filter(row => hasNode(nodes, row.tnode) && hasNode(gnode, row.tnode) && hasId(brandid, row.brandid))
+    .map(row => [row.gid, row]))
 }
 
 /** The posted bills of the period that the conditions ask for. */
 export function wantedBills(call: Call, { condition }: ListQuery, billtypes: number[]) {
   const wanted = wantedBill(call, condition)
   return postedBetween(seenBills(call), billtypes, text(condition.begindate), text(condition.enddate))
-    .filter((bill) => hasCode(condition.billtypes, bill.billtype) && wanted(bill))
+    .filter(bill => hasCode(condition.billtypes, bill.billtype) && wanted(bill))
 }
 
 /** The goods traded on them. Details and rankings both start here, so that they agree. */

@@ -97,14 +97,14 @@ export function stockAssortment(company: Company) {
   const [main, shop] = stores
 
   const brandOf = (fullname: string) => {
-    const known = brands.find((brand) => brand.fullname === fullname)
+    const known = brands.find(brand => brand.fullname === fullname)
     if (known) return known.brandid
     const brandid = brands.length + 1
     brands.push({ ...baseRecord(fullname, `P${String(brandid).padStart(3, '0')}`, childNode(TOP, brandid)), brandid })
     return brandid
   }
   const unitOf = (unitname: string) => {
-    const known = units.find((unit) => unit.unitname === unitname)
+    const known = units.find(unit => unit.unitname === unitname)
     if (known) return known.uid
     const uid = units.length + 1
     units.push(unit(uid, unitname, { isdefault: uid === 1 ? 1 : 0 }))
@@ -112,7 +112,7 @@ export function stockAssortment(company: Company) {
   }
 
   const attributeOf = (dealtype: number, names = '') => names.split(' ').filter(Boolean).map((fullname): Attribute => {
-    const known = attributes.find((value) => value.dealtype === dealtype && value.fullname === fullname)
+    const known = attributes.find(value => value.dealtype === dealtype && value.fullname === fullname)
     if (known) return known
     const dealid = attributes.length + 1
     const added = attribute(dealid, dealtype, fullname, String(dealid).padStart(2, '0'))
@@ -124,7 +124,7 @@ export function stockAssortment(company: Company) {
   for (const line of assortment.trim().split('\n')) {
     const gid = rows.length + 1
     if (line.startsWith('# ')) {
-      folder = goods(gid, line.slice(2), String(company.goods.filter((row) => row.isparent).length).padStart(2, '0'),
+      folder = goods(gid, line.slice(2), String(company.goods.filter(row => row.isparent).length).padStart(2, '0'),
         nextNode(rows, TOP), { isparent: 1, parentid: 1 })
       rows.push(folder)
       continue
@@ -133,7 +133,7 @@ export function stockAssortment(company: Company) {
       [string, string, string, string, string, string, string?]
     const [prebuyprice, presaleprice, retailprice, lowestprice = 0, lowestdiscount = 0] = prices.split(' ').map(Number) as
       [number, number, number, number?, number?]
-    const [deal1s, deal2s] = [0, 1].map((type) => attributeOf(type, choices.split(' / ')[type])) as [Attribute[], Attribute[]]
+    const [deal1s, deal2s] = [0, 1].map(type => attributeOf(type, choices.split(' / ')[type])) as [Attribute[], Attribute[]]
     const perUnit = (price: number, rate: number) => Math.round(price * rate * 100) / 100
     const goodsunits = unitnames.split(' ').map((name, at): GoodsUnit => {
       const [ufullname, holds] = name.split('*') as [string, string?]

@@ -72,17 +72,17 @@ export function inviteDealers(company: Company, now: Date) {
   const networks = ['138', '139', '136', '158', '187']
   const add = (list: string, root: string, prefix: string) => {
     const { dealers } = company
-    let folder = dealers.find((row) => row.tnode === root)!
+    let folder = dealers.find(row => row.tnode === root)!
     const top = folder
     for (const line of list.trim().split('\n')) {
       const did = dealers.length + 1
       if (line.startsWith('# ')) {
-        folder = dealer(did, line.slice(2), `${prefix}${dealers.filter((row) => row.isparent && row.pnode === root).length + 1}`,
+        folder = dealer(did, line.slice(2), `${prefix}${dealers.filter(row => row.isparent && row.pnode === root).length + 1}`,
           nextNode(dealers, root), { isparent: 1, parentid: top.did })
         dealers.push(folder)
         continue
       }
-      const [fullname, name, address, level, clerk, balance, limit] = line.split('|').map((part) => part.trim()) as
+      const [fullname, name, address, level, clerk, balance, limit] = line.split('|').map(part => part.trim()) as
         [string, string, string, string, string, string, string?]
       // Numbers that belong to nobody.
       const mobile = name && `${networks[did % networks.length]!}0000${String(did * 137 % 10_000).padStart(4, '0')}`

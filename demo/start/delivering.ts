@@ -4,7 +4,7 @@ import type { Desk } from './desk'
 
 /** Delivers a sale, or receives a purchase; now and then the van takes only a part of each line. */
 export function deliver(desk: Desk, order: Bill<GoodsLine>, share = 1) {
-  move(desk, order, order.body0.datasource.map((line) => ({ line, taken: 0, mqty: Math.floor(line.mqty * share) })))
+  move(desk, order, order.body0.datasource.map(line => ({ line, taken: 0, mqty: Math.floor(line.mqty * share) })))
 }
 
 /** What the van left behind goes out, or comes in, within days. */
@@ -12,7 +12,7 @@ export function deliverRest(desk: Desk) {
   const { followUps } = desk
   for (const bill of desk.company.bills.slice(-200)) {
     if (!isGoodsBill(bill) || !followUps.ofOrder(bill).open || desk.dice.chance(0.4)) continue
-    move(desk, bill, bill.body0.datasource.map((line) =>
+    move(desk, bill, bill.body0.datasource.map(line =>
       ({ line, taken: followUps.deliveredOf(line), mqty: followUps.openOf(bill, line) })))
   }
 }

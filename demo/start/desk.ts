@@ -41,14 +41,14 @@ export class Desk {
     this.ledger = new Ledger(company)
     this.settlements = new Settlements(company)
     this.followUps = new FollowUps(company)
-    this.items = company.goods.filter((goods) => !goods.isparent && !goods.flag && goods.units.length)
-      .flatMap((goods) => variants(goods).map(({ deal1id, deal2id, deal1name, deal2name }) => ({
+    this.items = company.goods.filter(goods => !goods.isparent && !goods.flag && goods.units.length)
+      .flatMap(goods => variants(goods).map(({ deal1id, deal2id, deal1name, deal2name }) => ({
         goods, gid: goods.gid, deal1id, deal2id, full: fullStock(goods, deal1name, deal2name),
       })))
-    const dealers = company.dealers.filter((dealer) => !dealer.isparent && !dealer.flag)
-    this.customers = dealers.filter((dealer) => dealer.groupid === 1)
-    this.suppliers = dealers.filter((dealer) => dealer.groupid === 2)
-    this.stores = company.stores.filter((store) => !store.flag)
+    const dealers = company.dealers.filter(dealer => !dealer.isparent && !dealer.flag)
+    this.customers = dealers.filter(dealer => dealer.groupid === 1)
+    this.suppliers = dealers.filter(dealer => dealer.groupid === 2)
+    this.stores = company.stores.filter(store => !store.flag)
     this.owed = balances(company)
   }
 
@@ -58,21 +58,21 @@ export class Desk {
   givesCredit = ({ did, creditlimit }: Dealer, money: number) => !creditlimit || (this.owed.get(did) ?? 0) + money <= creditlimit
 
   staff(position: string): Staff {
-    const present = this.company.staff.filter((staff) => !staff.flag)
-    const fitting = present.filter((staff) => staff.position === position)
+    const present = this.company.staff.filter(staff => !staff.flag)
+    const fitting = present.filter(staff => staff.position === position)
     return this.dice.pick(fitting.length ? fitting : present)
   }
 
   clerk(cid: number): Staff {
-    return this.company.staff.find((staff) => staff.cid === cid) ?? this.staff('业务员')
+    return this.company.staff.find(staff => staff.cid === cid) ?? this.staff('业务员')
   }
 
   account(code: string): Account | undefined {
-    return this.company.accounts.find((account) => account.code === code && !account.flag)
+    return this.company.accounts.find(account => account.code === code && !account.flag)
   }
 
   paid(code: string, money: number): Partial<BillHeader> {
-    const { aid, fullname } = this.account(code) ?? this.company.accounts.find((account) => account.bastype === 'bank')!
+    const { aid, fullname } = this.account(code) ?? this.company.accounts.find(account => account.bastype === 'bank')!
     return { aid1: aid, afullname1: fullname, money1: money }
   }
 
@@ -94,5 +94,5 @@ export class Desk {
 }
 
 const fullStock = ({ initstock }: Goods, deal1name: string, deal2name: string) => initstock
-  .filter((stock) => stock.deal1name === deal1name && stock.deal2name === deal2name)
+  .filter(stock => stock.deal1name === deal1name && stock.deal2name === deal2name)
   .reduce((sum, { initqty }) => sum + initqty, 0)

@@ -31,7 +31,7 @@ function settle(desk: Desk, billtype: number, dealer: Dealer, days: number, acco
     const cutofftotal = desk.dice.chance(0.3) ? yuan(cents(line.jremain) % 100) : 0
     return { ...line, totalmoney: yuan(cents(line.jremain) - cents(cutofftotal)), cutofftotal }
   })
-  const money = sumMoney(lines.map((line) => line.totalmoney))
+  const money = sumMoney(lines.map(line => line.totalmoney))
   desk.file(billtype, desk.staff(billtype === CustomerPayment ? '业务员' : '会计'), { ...dealerFields(dealer), ...desk.paid(account, money) }, lines)
 }
 

@@ -11,7 +11,7 @@ export function sell(desk: Desk, unfinished?: Partial<BillHeader>) {
   const { dice, company, stores } = desk
   // What lies unfinished must not be refused for the customer's credit.
   const customer = dice.pick(unfinished ? desk.customers.filter(({ creditlimit }) => !creditlimit) : desk.customers)
-  const level = company.levels.find((row) => row.dealertypeid === customer.dealertypeid)
+  const level = company.levels.find(row => row.dealertypeid === customer.dealertypeid)
   const wholesale = level?.salepricetype === '2'
   const store = stores[wholesale && dice.chance(0.7) ? 0 : 1] ?? stores[0]!
   const lines: GoodsLine[] = []
@@ -21,7 +21,7 @@ export function sell(desk: Desk, unfinished?: Partial<BillHeader>) {
     const mprice = wholesale ? yuan(cents(unit.presaleprice * level.discount)) : unit.retailprice
     const worth = wholesale ? dice.between(120, 900) : dice.between(20, 120)
     const qty = Math.min(Math.max(1, Math.round(worth / mprice)), Math.floor(desk.stock(item, store) / 2 / unit.unitrate))
-    if (qty < 1 || lines.some((line) => line.gid === item.gid)) continue
+    if (qty < 1 || lines.some(line => line.gid === item.gid)) continue
     lines.push(goodsLine(item.goods, unit, store, qty, mprice, desk.ledger.cost(item.gid), item))
   }
   if (!lines.length) return
@@ -43,10 +43,10 @@ export function orderOnline(desk: Desk) {
 
 /** A customer brings back part of what a recent sale held. */
 export function takeBack(desk: Desk) {
-  const sales = desk.company.bills.filter((bill) => bill.billtype === Sale && isPosted(bill)).slice(-40)
+  const sales = desk.company.bills.filter(bill => bill.billtype === Sale && isPosted(bill)).slice(-40)
   if (!sales.length) return
   const sale = desk.dice.pick(sales)
-  const store = desk.stores.find((row) => row.sid === sale.header.soutid)
+  const store = desk.stores.find(row => row.sid === sale.header.soutid)
   if (!isGoodsBill(sale) || !store) return
   const [line] = sale.body0.datasource
   if (!line || desk.followUps.returnableOf(sale, line) < 1) return

@@ -12,7 +12,7 @@ import { orderOnline, sell, takeBack } from './selling'
 export function trade(company: Company, first: Date, now: Date) {
   const desk = new Desk(company)
   // Operators may have cleared their records.
-  if (![desk.items, desk.customers, desk.suppliers].every((rows) => rows.length)) return
+  if (![desk.items, desk.customers, desk.suppliers].every(rows => rows.length)) return
   const today = dayFrom(now, 0)
   for (let day = first; day < today; day = dayFrom(day, 1)) workDay(desk, day, hour(day, 8.5), hour(day, 17.75))
   // Whoever looks at six in the morning sees sales of today, too.
@@ -35,13 +35,13 @@ function workDay(desk: Desk, day: Date, opens: number, closes: number) {
   const { dice } = desk
   const weekday = day.getDay()
   const work = [() => deliverRest(desk)]
-  if (weekday === 1 || weekday === 4) work.push(...desk.suppliers.map((supplier) => () => restock(desk, supplier)))
+  if (weekday === 1 || weekday === 4) work.push(...desk.suppliers.map(supplier => () => restock(desk, supplier)))
   if (weekday === 2 || weekday === 5) work.push(() => fillShop(desk))
   const sales = weekday === 0 ? dice.between(4, 6) : dice.between(6, 11)
   for (let sale = 0; sale < sales; sale++) work.push(() => sell(desk))
   if (dice.chance(0.3)) work.push(() => takeBack(desk))
   for (let visits = dice.between(1, 2); visits > 0; visits--) work.push(() => collect(desk))
-  if (weekday === 3) work.push(...desk.suppliers.map((supplier) => () => pay(desk, supplier)))
+  if (weekday === 3) work.push(...desk.suppliers.map(supplier => () => pay(desk, supplier)))
   if (weekday === 5 && dice.chance(0.7)) work.push(() => sendBack(desk))
   work.push(...expenses(desk, day))
 

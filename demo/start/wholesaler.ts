@@ -87,7 +87,7 @@ function staff(): Staff[] {
     person(8, '郑文娟', '1', '会计', '5'),
   ]
   for (const { username, cellphone, password } of startingLogins) {
-    Object.assign(people.find((row) => row.username === username)!, { cellphone, passwordhash: hashPassword(password) })
+    Object.assign(people.find(row => row.username === username)!, { cellphone, passwordhash: hashPassword(password) })
   }
   return people
 }
@@ -95,7 +95,7 @@ function staff(): Staff[] {
 function accounts(known: Account[]): Account[] {
   const all = [...known]
   const add = (parent: string, code: string, fullname: string, rest: Partial<Account>) => {
-    const folder = all.find((account) => account.tnode === parent)!
+    const folder = all.find(account => account.tnode === parent)!
     const account: Account = {
       ...baseRecord(fullname, code, nextNode(all, parent)), aid: all.length + 1, parentid: folder.aid, jd: 1, initotal: 0,
       bastype: 'bank', bankaddress: '', bankaccountname: '', bankaccount: '', ...rest,
@@ -103,7 +103,7 @@ function accounts(known: Account[]): Account[] {
     all.push(account)
     return account.tnode
   }
-  all.find((account) => account.code === '10101')!.initotal = 8_600
+  all.find(account => account.code === '10101')!.initotal = 8_600
   add(CASH, '10102', '门市备用金', { initotal: 2_000 })
   add(BANK, '10201', '基本户（农商银行古林支行）', {
     initotal: 268_400.52, bankaddress: '农商银行古林支行', bankaccountname: '宁波禾顺五金日杂批发有限公司',

@@ -37,7 +37,7 @@ export class BusyMonth {
   private bill = (verb: string, payload: object) => must(this.call(`qx.erp.bll.bill.billbllmanager.${verb}`, payload))
 
   private async workDay() {
-    const [customer, supplier] = [1, 2].map((groupid) => this.dice.pick(this.desk.company.dealers.filter((row) =>
+    const [customer, supplier] = [1, 2].map(groupid => this.dice.pick(this.desk.company.dealers.filter(row =>
       row.groupid === groupid && !row.isparent && !row.creditlimit)).did) as [number, number]
     const purchase = await this.write(504, this.goodsLines(), { did: supplier, sinid: 1 }, this.paid(4))
     await this.follow('createbizbill', { billid: purchase, billtype: 504 })
@@ -57,13 +57,13 @@ export class BusyMonth {
     await this.bill('transfermoney', { aoutid: BANK, ainid: CASH, money: '12.34' })
 
     await this.write(701, this.goodsLines(), { soutid: 1, sinid: 2 })
-    await this.write(709, this.goodsLines().map((line) => ({ ...line, paperqty: this.dice.between(0, 5) })), { sinid: 2 })
+    await this.write(709, this.goodsLines().map(line => ({ ...line, paperqty: this.dice.between(0, 5) })), { sinid: 2 })
     const { gid, muid: uid } = this.goodsLines()[0]!
     await this.bill('stockcheckwithsinglegood', { gid, uid, sid: 1, paperqty: 1, realqty: this.dice.between(0, 4), costprice: '' })
   }
 
   private write(billtype: number, lines: { taxedmoney: number }[], header: { feecarrier?: number, feemoney?: number, [more: string]: unknown }, paid: object = {}) {
-    const taxedmoney = sumMoney(lines.map((line) => line.taxedmoney))
+    const taxedmoney = sumMoney(lines.map(line => line.taxedmoney))
     const billmoney = header.feecarrier ? sumMoney([taxedmoney, header.feemoney ?? 0]) : taxedmoney
     return this.post({ billtype, header: { billid: 0, cid: this.dice.between(1, 8), ...header, ...paid, taxedmoney, billmoney }, body0: { datasource: lines } })
   }
@@ -122,7 +122,7 @@ export class BusyMonth {
   }
 
   private async fees(billtype: number, bastype: string) {
-    const { aid } = this.dice.pick(this.desk.company.accounts.filter((row) => row.bastype === bastype && !row.isparent))
+    const { aid } = this.dice.pick(this.desk.company.accounts.filter(row => row.bastype === bastype && !row.isparent))
     const money = yuan(this.dice.between(1000, 9999))
     const header = { billid: 0, cid: 1, aid1: CASH, money1: money, taxedmoney: money, billmoney: money }
     await this.post({ billtype, header, body0: { datasource: [{ aid, totalmoney: money }] } })

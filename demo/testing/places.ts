@@ -19,13 +19,13 @@ export const list = (asking: Asking, pageid: string, condition: object = {}) =>
   listOf(asking, 'qx.erp.bll.report.reportmanager.getdatalist', { pageid, ...asking.days, ...condition })
 
 /** What the totals of a list say, what its rows add up to, and how many they are. */
-export const total = (figure: string, pageid: string, condition?: object): Place => async (asking) => (await list(asking, pageid, condition)).total[figure]
-export const rows = (figure: string, pageid: string, condition?: object): Place => async (asking) =>
-  sumMoney((await list(asking, pageid, condition)).rows.map((row) => row[figure]))
-export const count = (pageid: string, condition?: object): Place => async (asking) => (await list(asking, pageid, condition)).count
+export const total = (figure: string, pageid: string, condition?: object): Place => async asking => (await list(asking, pageid, condition)).total[figure]
+export const rows = (figure: string, pageid: string, condition?: object): Place => async asking =>
+  sumMoney((await list(asking, pageid, condition)).rows.map(row => row[figure]))
+export const count = (pageid: string, condition?: object): Place => async asking => (await list(asking, pageid, condition)).count
 
-export const plus = (...places: Place[]): Place => async (asking) => sumMoney(await Promise.all(places.map((place) => place(asking))))
-export const minus = (place: Place): Place => async (asking) => -(await place(asking))
+export const plus = (...places: Place[]): Place => async asking => sumMoney(await Promise.all(places.map(place => place(asking))))
+export const minus = (place: Place): Place => async asking => -(await place(asking))
 
 /** What stands on the bills themselves, opened one by one from their list. */
 const opened = new Map<number, Promise<Row>>()
@@ -41,7 +41,7 @@ export const pages = (figure: string, pageid: string, condition?: object): Place
 /** The last row of each statement that a list leads to. */
 export const statements = (figure: string, pageid: string, key: string, statement: string): Place => async (asking) => {
   const { rows } = await list(asking, pageid)
-  const ends = await Promise.all(rows.map(async (row) => (await list(asking, statement, { [key]: row[key] })).rows.at(-1)![figure]))
+  const ends = await Promise.all(rows.map(async row => (await list(asking, statement, { [key]: row[key] })).rows.at(-1)![figure]))
   return sumMoney(ends)
 }
 
@@ -57,6 +57,6 @@ export const settled = (side: 'ar' | 'ap') => ofDealers(side, async (asking, did
 /** In the lists from which a bill's goods are chosen. */
 export const choice = (method: string): Place => async (asking) => {
   const { rows } = await listOf(asking, `qx.erp.bll.bas.goods.${method}`, { billtype: 604 })
-  const skus = rows.flatMap((row) => (row.skus as Row[] | undefined)?.filter(({ unitrate }) => unitrate === 1) ?? [row])
+  const skus = rows.flatMap(row => (row.skus as Row[] | undefined)?.filter(({ unitrate }) => unitrate === 1) ?? [row])
   return sumMoney(skus.map(({ realqty }) => realqty))
 }

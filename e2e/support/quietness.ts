@@ -8,8 +8,8 @@ export function quietness(page: Page) {
     change(request)
     since = Date.now()
   }
-  page.on('request', note((request) => open.add(request)))
-  for (const end of ['requestfinished', 'requestfailed'] as const) page.on(end as 'requestfinished', note((request) => open.delete(request)))
+  page.on('request', note(request => open.add(request)))
+  for (const end of ['requestfinished', 'requestfailed'] as const) page.on(end as 'requestfinished', note(request => open.delete(request)))
   return async () => {
     since = Date.now()
     while (open.size || Date.now() - since < 100) await page.waitForTimeout(20)

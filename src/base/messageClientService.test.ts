@@ -18,10 +18,12 @@ class FakeSocket {
   on(name: string, listener: Listener) {
     this.listeners.set(name, [...this.listeners.get(name) ?? [], listener])
   }
+
   off() {
     this.listeners.clear()
     return this
   }
+
   hasListeners = (name: string) => this.listeners.has(name)
   emit = (...args: unknown[]) => void this.sent.push(args)
   close = () => void (this.closed = true)
@@ -29,9 +31,11 @@ class FakeSocket {
   receive(name: string, ...args: unknown[]) {
     this.listeners.get(name)?.forEach(listener => listener(...args))
   }
+
   get logins() {
     return this.sent.filter(([name]) => name === 'login')
   }
+
   acknowledge() {
     (this.logins.at(-1)![2] as Listener)({})
   }

@@ -43,7 +43,7 @@ export function bend(points: readonly Point[]): Point[] {
 }
 
 /** Size of a phone's plot, and of the texts in it, in rem. */
-const [WIDTH, HEIGHT, DIGIT, LINE, GAP] = [6, 3.8, .13, .24, .08]
+const [WIDTH, HEIGHT, DIGIT, LINE, GAP] = [6, 3.8, 0.13, 0.24, 0.08]
 
 /** Where the text of a point stands. */
 interface Label {

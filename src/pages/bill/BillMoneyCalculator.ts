@@ -6,11 +6,11 @@ import { numberOf } from '@/core/decimals'
 import { fixDiscount, fixMoney, fixPrice, fixQty, rounding } from '@/core/formatter'
 import { BillGoodsHelper } from './BillGoodsHelper'
 
-type FigureName =
-  'mqty' | 'qty' | 'mprice' | 'price' | 'discount' | 'tax' | 'qtyrate' | 'nqtyrate'
-  | 'totalmoney' | 'discountmoney1' | 'mdiscountprice1' | 'discountmoney' | 'mdiscountprice'
-  | 'taxedmoney' | 'mtaxedprice' | 'taxmoney'
-  | 'cutofftaxedmoney' | 'cutoffmoney' | 'discountamount' | 'scoremoney' | 'couponmoney'
+type FigureName
+  = 'mqty' | 'qty' | 'mprice' | 'price' | 'discount' | 'tax' | 'qtyrate' | 'nqtyrate'
+    | 'totalmoney' | 'discountmoney1' | 'mdiscountprice1' | 'discountmoney' | 'mdiscountprice'
+    | 'taxedmoney' | 'mtaxedprice' | 'taxmoney'
+    | 'cutofftaxedmoney' | 'cutoffmoney' | 'discountamount' | 'scoremoney' | 'couponmoney'
 
 /**
  * A line as the rules read it. A figure that is absent makes the result NaN, and a division by 0 makes it infinite or

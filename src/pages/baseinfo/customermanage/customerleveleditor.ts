@@ -52,8 +52,10 @@ export class CustomerLevelEditor extends BaseInfoEditor<ReturnType<typeof newLev
 
   save() {
     const { values, kind } = this
-    const wrong = !values.fullname ? '客户级别不能为空！'
-      : /^\d{1,8}(\.\d{1,2})?$/.test(String(values.discount)) ? ''
+    const wrong = !values.fullname
+      ? '客户级别不能为空！'
+      : /^\d{1,8}(\.\d{1,2})?$/.test(String(values.discount))
+        ? ''
         : '价格输入错误，应输入整数部分不超过8位，小数部分不超过2位的有效价格'
     values.isValid = Boolean(wrong)
     if (wrong) return this.showMessage(wrong)
