@@ -1,8 +1,9 @@
-import type { BrowserContext, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import type { startDemo } from '../demo/server'
 import { signInTo } from '../demo/testing/testclient'
 import { filled } from '../src/core/utils'
-import { type Figure, slowPage, tapToFrame, waited, workOf } from './browser'
+import { type Figure, type Open, tapToFrame, waited, workOf } from './browser'
+import { measureEach, readyPages } from './rounds'
 
 const ROUNDS = 10
 const LINES = 500
@@ -50,11 +51,15 @@ function tapAll(page: Page, texts: string[]): Promise<string | null> {
   }, texts)
 }
 
-/** Types a quantity into the first line. Gives the work from "完成" to the bill's new total. */
-async function changeQuantity(page: Page, { quantity, done }: LongBill): Promise<number> {
+/** Types a quantity for the first line. */
+async function typeQuantity(page: Page, { quantity }: LongBill) {
   for (const button of quantity) await page.locator(button).first().click()
   await page.getByRole('button', { name: '7', exact: true }).click()
   await page.waitForTimeout(500)
+}
+
+/** The work from "完成" to the bill's new total. */
+async function takeQuantity(page: Page, { done }: LongBill): Promise<number> {
   let [before, after]: (string | null)[] = []
   // Two frames and the browser's own tools cost something without any tap, too.
   const nothing = await workOf(page, async () => { before = await tapAll(page, []) })
@@ -63,35 +68,32 @@ async function changeQuantity(page: Page, { quantity, done }: LongBill): Promise
   return (all - nothing) * 1000
 }
 
-async function measure(open: () => Promise<BrowserContext>, gallery: Served, bill: LongBill) {
+async function measure(open: Open, gallery: Served, bill: LongBill) {
   const billid = await storeLongBill(gallery, bill.billtype)
-  const opening: number[] = []
-  const editing: number[] = []
-  for (let round = 0; round < ROUNDS; round++) {
-    const context = await open()
-    const page = await slowPage(context)
+  const pages = await readyPages(open, ROUNDS, async (page) => {
     await page.goto(`${gallery.url}/?only=pages-bills&billid=${billid}`)
     // The page's own files are there: a list fetches them before its bills are tapped.
     await page.getByRole('button', { name: bill.name, exact: true }).click()
     await page.locator('.goods__item').first().waitFor()
     await page.getByRole('button', { name: '返回' }).click()
     await page.waitForTimeout(1000)
+  })
+  const opening = await measureEach(pages, async (page) => {
     const begun = await page.evaluate(() => performance.now())
-    opening.push(await tapToFrame(page, bill.name, '.goods__item') - await waited(page, begun))
-    await page.waitForTimeout(1000)
-    editing.push(await changeQuantity(page, bill))
-    await context.close()
-  }
+    return await tapToFrame(page, bill.name, '.goods__item') - await waited(page, begun)
+  })
+  await Promise.all(pages.map(page => typeQuantity(page, bill)))
+  const editing = await measureEach(pages, page => takeQuantity(page, bill))
   // What else the machine does only adds to a round.
   return { opening: Math.min(...opening), editing: Math.min(...editing) }
 }
 
-export async function measureBill(open: () => Promise<BrowserContext>, gallery: Served): Promise<Figure[]> {
+export async function measureBill(open: Open, gallery: Served): Promise<Figure[]> {
   const { opening, editing } = await measure(open, gallery, sale)
   const counting = await measure(open, gallery, check)
   return [
     { name: `a bill of ${LINES} lines, from the tap to its first frame, the client's own share`, value: opening, limit: 300, unit: 'ms' },
-    { name: `a typed quantity in a bill of ${LINES} lines, until the new total shows`, value: editing, limit: 100, unit: 'ms' },
-    { name: `a typed count in a stock check of ${LINES} lines, until the new totals show`, value: counting.editing, limit: 75, unit: 'ms' },
+    { name: `a typed quantity in a bill of ${LINES} lines, until the new total shows`, value: editing, limit: 100, unit: 'ms of work' },
+    { name: `a typed count in a stock check of ${LINES} lines, until the new totals show`, value: counting.editing, limit: 75, unit: 'ms of work' },
   ]
 }

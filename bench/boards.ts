@@ -1,5 +1,6 @@
-import type { BrowserContext, Page } from '@playwright/test'
-import { type Figure, slowPage, workOf } from './browser'
+import type { Page } from '@playwright/test'
+import { type Figure, type Open, workOf } from './browser'
+import { measureEach, readyPages } from './rounds'
 
 const ROUNDS = 6
 
@@ -16,27 +17,23 @@ async function showBoard(page: Page) {
 /** The browser's own tools come into the page with their first question. */
 const prepare = (page: Page) => page.waitForFunction(() => true)
 
-export async function measureBoards(open: () => Promise<BrowserContext>, app: string): Promise<Figure[]> {
-  const [first, again]: [number[], number[]] = [[], []]
-  for (let round = 0; round < ROUNDS; round++) {
-    const context = await open()
-    const page = await slowPage(context)
+export async function measureBoards(open: Open, app: string): Promise<Figure[]> {
+  const pages = await readyPages(open, ROUNDS, async (page) => {
     await page.goto(app)
     await page.locator('.login__demo').click()
     await page.locator('.home__figures').waitFor()
     // An operator reads the home tab; the page fetches meanwhile what comes next.
     await page.waitForTimeout(5000)
     await prepare(page)
-    for (const times of [first, again]) {
-      times.push(await workOf(page, () => showBoard(page)) * 1000)
-      await page.getByRole('button', { name: '首页' }).click()
-      await page.waitForTimeout(1000)
-    }
-    await context.close()
-  }
+  })
+  const show = () => measureEach(pages, async page => await workOf(page, () => showBoard(page)) * 1000)
+  const first = await show()
+  await Promise.all(pages.map(page => page.getByRole('button', { name: '首页' }).click()))
+  await pages[0]!.waitForTimeout(1000)
+  const again = await show()
   // What else the machine does only adds to the cost: the least of the rounds is the page's own.
   return [
-    { name: 'analysis tab with all figures and its first chart, the client\'s own share', value: Math.min(...first), limit: 500, unit: 'ms' },
-    { name: 'the same once more', value: Math.min(...again), limit: 350, unit: 'ms' },
+    { name: 'analysis tab with all figures and its first chart, the client\'s own share', value: Math.min(...first), limit: 500, unit: 'ms of work' },
+    { name: 'the same once more', value: Math.min(...again), limit: 350, unit: 'ms of work' },
   ]
 }

@@ -1,29 +1,27 @@
-import { type BrowserContext, chromium, type LaunchOptions, type Page } from '@playwright/test'
+import { chromium, type LaunchOptions, type Page } from '@playwright/test'
 import { findChromium } from '../scripts/chromium.mjs'
 
 export interface Figure {
   name: string
   value: number
+  /** For the machine on which the limits were set; a slower one gets more. */
   limit: number
-  unit: string
+  /** "ms" pass on the clock. Of "ms of work" only those count in which the page's own thread was busy. */
+  unit: 'ms' | 'ms of work' | 'kB' | 'times'
 }
 
-const SLOWDOWN = 4
+export type Open = () => Promise<Page>
 
-/** A fresh phone-sized page on a processor slowed down to a cheap phone's. */
-export async function slowPage(context: BrowserContext): Promise<Page> {
-  // The TypeScript runner marks functions with a helper that the page does not have.
-  await context.addInitScript('globalThis.__name ??= run => run')
-  const page = await context.newPage()
-  const cdp = await context.newCDPSession(page)
-  await cdp.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
-  return page
-}
-
-export async function withBrowser<T>(use: (open: () => Promise<BrowserContext>) => Promise<T>, options: LaunchOptions = {}): Promise<T> {
+/** Gives a browser of its own, which opens each page as if on another phone. */
+export async function withBrowser<T>(use: (open: Open) => Promise<T>, options: LaunchOptions = {}): Promise<T> {
   const browser = await chromium.launch({ executablePath: findChromium(), ...options })
   try {
-    return await use(() => browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'zh-CN' }))
+    return await use(async () => {
+      const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, locale: 'zh-CN' })
+      // The TypeScript runner marks functions with a helper that the page does not have.
+      await context.addInitScript('globalThis.__name ??= run => run')
+      return context.newPage()
+    })
   }
   finally {
     await browser.close()

@@ -1,7 +1,7 @@
-import type { BrowserContext } from '@playwright/test'
 import type { startDemo } from '../demo/server'
-import { type Figure, median, slowPage, tapToFrame } from './browser'
+import { type Figure, median, type Open, tapToFrame } from './browser'
 import { growTo } from './list'
+import { measureEach, readyPages } from './rounds'
 
 const ROUNDS = 3
 const BILLS = 1000
@@ -16,24 +16,19 @@ function addSales({ demo }: Awaited<ReturnType<typeof startDemo>>) {
 }
 
 /** From a long list of sales to the purchases, which are drawn for the first time, and back. */
-export async function measureBusiness(open: () => Promise<BrowserContext>, app: Awaited<ReturnType<typeof startDemo>>): Promise<Figure[]> {
+export async function measureBusiness(open: Open, app: Awaited<ReturnType<typeof startDemo>>): Promise<Figure[]> {
   addSales(app)
-  const times: number[] = []
-  for (let round = 0; round < ROUNDS; round++) {
-    const context = await open()
-    const page = await slowPage(context)
+  const pages = await readyPages(open, ROUNDS, async (page) => {
     await page.goto(app.url)
     await page.locator('.login__demo').click()
     await page.getByRole('button', { name: '业务单据' }).click()
     await page.locator('.x-list').waitFor()
     await growTo(page, BILLS)
-    const section = (place: number) => `.x-pager__page:nth-child(${place}):not([inert]) .x-list`
-    const there = await tapToFrame(page, '采购', section(2))
-    await page.waitForTimeout(2000)
-    const back = await tapToFrame(page, '销售', section(1))
-    times.push(Math.max(there, back))
-    await context.close()
-  }
+  })
+  const section = (place: number) => `.x-pager__page:nth-child(${place}):not([inert]) .x-list`
+  const there = await measureEach(pages, page => tapToFrame(page, '采购', section(2)))
+  await pages[0]!.waitForTimeout(2000)
+  const back = await measureEach(pages, page => tapToFrame(page, '销售', section(1)))
   app.demo.reset()
-  return [{ name: `changing the section of the business tab with ${BILLS} sales loaded`, value: median(times), limit: 150, unit: 'ms' }]
+  return [{ name: `changing the section of the business tab with ${BILLS} sales loaded`, value: median(there.map((time, at) => Math.max(time, back[at]!))), limit: 150, unit: 'ms' }]
 }

@@ -1,5 +1,6 @@
-import type { BrowserContext, Page } from '@playwright/test'
-import { type Figure, median, slowPage, workOf } from './browser'
+import type { Page } from '@playwright/test'
+import { type Figure, median, type Open, workOf } from './browser'
+import { measureEach, readyPages } from './rounds'
 
 const ROUNDS = 3
 const PAGES = 50
@@ -22,19 +23,17 @@ export function growTo(page: Page, rows: number): Promise<void> {
 const costOf = (page: Page, count: number) => workOf(page, () => growTo(page, count * PAGE_ROWS))
 
 /** `gallery` is the address of the built gallery, which has a list of a thousand rows. */
-export async function measureList(open: () => Promise<BrowserContext>, gallery: string): Promise<Figure[]> {
-  const second: number[] = []
-  const last: number[] = []
-  for (let round = 0; round < ROUNDS; round++) {
-    const context = await open()
-    const page = await slowPage(context)
+export async function measureList(open: Open, gallery: string): Promise<Figure[]> {
+  const pages = await readyPages(open, ROUNDS, async (page) => {
     await page.goto(`${gallery}/?only=XList`)
     await page.locator('.x-list').first().waitFor()
     await growTo(page, PAGE_ROWS)
-    second.push(await costOf(page, 2))
+  })
+  const costs = await measureEach(pages, async (page) => {
+    const second = await costOf(page, 2)
     await growTo(page, (PAGES - 1) * PAGE_ROWS)
-    last.push(await costOf(page, PAGES))
-    await context.close()
-  }
-  return [{ name: `drawing page ${PAGES} of a list, against page 2`, value: median(last) / median(second), limit: 1.5, unit: 'times' }]
+    return { second, last: await costOf(page, PAGES) }
+  })
+  const value = median(costs.map(({ last }) => last)) / median(costs.map(({ second }) => second))
+  return [{ name: `drawing page ${PAGES} of a list, against page 2`, value, limit: 1.5, unit: 'times' }]
 }

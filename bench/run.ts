@@ -2,9 +2,10 @@ import { fileURLToPath } from 'node:url'
 import { startDemo } from '../demo/server'
 import { measureBill } from './bill'
 import { measureBoards } from './boards'
-import { type Figure, withBrowser } from './browser'
+import { type Figure, type Open, withBrowser } from './browser'
 import { measureBusiness } from './business'
 import { measureList } from './list'
+import { readPace } from './pace'
 import { measureScan } from './scan'
 import { measureSearch } from './search'
 import { measureSignIn } from './signin'
@@ -14,20 +15,30 @@ const serve = (path: string) => startDemo({ port: 0, root: fileURLToPath(new URL
 
 const [app, empty, gallery] = await Promise.all([serve('dist'), serve('.cache/bench/empty'), serve('.cache/gallery')])
 
-const figures = await withBrowser(async (open): Promise<Figure[]> => [
-  ...await measureStart(open, app.url, empty.url),
-  ...await measureOpening(open, app.url),
-  ...await measureList(open, gallery.url),
-  ...await measureSearch(open, gallery.url),
-  ...await measureSignIn(open, app.url),
-  ...await measureBill(open, gallery),
-  ...await measureBusiness(open, app),
-  ...await measureBoards(open, app.url),
-])
-figures.push(await measureScan(app.url))
+let over = false
 
-for (const { name, value, limit, unit } of figures) {
-  console.log(`${value <= limit ? 'ok  ' : 'OVER'} ${name}: ${value.toFixed(1)} ${unit} (at most ${limit})`)
+/** Limits grow with the time that this machine, and whatever else runs on it, takes for a fixed piece of work. */
+function report(figures: Figure[]) {
+  const pace = readPace()
+  for (const { name, value, limit, unit } of figures) {
+    const allowed = limit * pace[unit]
+    over ||= value > allowed
+    console.log(`${value <= allowed ? 'ok  ' : 'OVER'} ${name}: ${value.toFixed(1)} ${unit} (at most ${allowed.toFixed(1)})`)
+  }
 }
+
+const measures: ((open: Open) => Promise<Figure[]>)[] = [
+  open => measureStart(open, app.url, empty.url),
+  open => measureOpening(open, app.url),
+  open => measureList(open, gallery.url),
+  open => measureSearch(open, gallery.url),
+  open => measureSignIn(open, app.url),
+  open => measureBill(open, gallery),
+  open => measureBusiness(open, app),
+  open => measureBoards(open, app.url),
+]
+for (const measure of measures) report(await withBrowser(measure))
+report([await measureScan(app.url)])
+
 await Promise.all([app, empty, gallery].map(served => served.close()))
-process.exit(figures.some(({ value, limit }) => value > limit) ? 1 : 0)
+process.exit(over ? 1 : 0)

@@ -3,13 +3,14 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { barcodeFilm } from '../e2e/support/camera'
 import { findWholeChromium } from '../scripts/chromium.mjs'
-import { type Figure, median, slowPage, withBrowser } from './browser'
+import { type Figure, median, withBrowser } from './browser'
+import { measureEach, readyPages } from './rounds'
 
 /** A hammer of the demo company. */
 const CODE = '6973000000308'
 const ROUNDS = 5
 /** Pictures: long enough for a code to count as gone. */
-const GAP = 60
+const GAP = 40
 
 /** From the first picture with a sharp code until the list counts the goods, the service's answer included. */
 export async function measureScan(app: string): Promise<Figure> {
@@ -18,11 +19,12 @@ export async function measureScan(app: string): Promise<Figure> {
   const args = ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${film}`]
   try {
     const times = await withBrowser(async (open) => {
-      const page = await slowPage(await open())
-      await page.goto(app)
-      for (const name of ['体验一下', '销售', '扫码']) await page.getByRole('button', { name, exact: true }).click()
-      await page.locator('.x-numbox__value').waitFor()
-      return page.evaluate(rounds => new Promise<number[]>((resolve) => {
+      const pages = await readyPages(open, 1, async (page) => {
+        await page.goto(app)
+        for (const name of ['体验一下', '销售', '扫码']) await page.getByRole('button', { name, exact: true }).click()
+        await page.locator('.x-numbox__value').waitFor()
+      })
+      const [measured] = await measureEach(pages, page => page.evaluate(rounds => new Promise<number[]>((resolve) => {
         const video = document.querySelector('video')!
         const sample = document.createElement('canvas').getContext('2d', { willReadFrequently: true })!
         const measured: number[] = []
@@ -42,7 +44,8 @@ export async function measureScan(app: string): Promise<Figure> {
           // The first one may have been in view already.
           if (measured.length > rounds) resolve(measured.slice(1))
         }).observe(document.querySelector('.x-numbox__value')!, { subtree: true, characterData: true, childList: true })
-      }), ROUNDS)
+      }), ROUNDS))
+      return measured!
     }, { executablePath: findWholeChromium(), args })
     return { name: 'sharp code in view to the goods in the list', value: median(times), limit: 250, unit: 'ms' }
   }

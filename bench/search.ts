@@ -1,5 +1,5 @@
-import type { BrowserContext } from '@playwright/test'
-import { type Figure, slowPage, workOf } from './browser'
+import { type Figure, type Open, workOf } from './browser'
+import { measureEach, readyPages } from './rounds'
 
 const CUSTOMERS = 5000
 const NAME = '永兴批发'
@@ -20,28 +20,27 @@ function customers() {
 }
 
 /** What one key costs the page's own thread in the field that searches all customers, the fresh list included. */
-export async function measureSearch(open: () => Promise<BrowserContext>, gallery: string): Promise<Figure[]> {
+export async function measureSearch(open: Open, gallery: string): Promise<Figure[]> {
   const reply = JSON.stringify({ type: 'normal', data: { items: customers() } })
-  const context = await open()
-  const page = await slowPage(context)
-  await page.route(/getforautocomplete/i, route => route.fulfill({ contentType: 'application/json', body: reply }))
-  await page.goto(`${gallery}/?only=XSearchDropdown`)
-  const field = page.getByLabel('客户')
-  await field.click()
-  await page.waitForTimeout(1000)
-
+  const pages = await readyPages(open, 1, async (page) => {
+    await page.route(/getforautocomplete/i, route => route.fulfill({ contentType: 'application/json', body: reply }))
+    await page.goto(`${gallery}/?only=XSearchDropdown`)
+    await page.getByLabel('客户').click()
+    await page.waitForTimeout(1000)
+  })
   // What else the machine does only adds to a key's cost: the least of the rounds is its own.
   const costs = Array.from(NAME, () => Infinity)
-  for (let round = 0; round < ROUNDS; round++) {
-    for (const [at, key] of [...NAME].entries()) {
-      costs[at] = Math.min(costs[at]!, await workOf(page, async () => {
-        await page.keyboard.insertText(key)
-        await page.waitForTimeout(300)
-      }))
+  await measureEach(pages, async (page) => {
+    for (let round = 0; round < ROUNDS; round++) {
+      for (const [at, key] of [...NAME].entries()) {
+        costs[at] = Math.min(costs[at]!, await workOf(page, async () => {
+          await page.keyboard.insertText(key)
+          await page.waitForTimeout(300)
+        }))
+      }
+      await page.getByLabel('客户').fill('')
+      await page.waitForTimeout(300)
     }
-    await field.fill('')
-    await page.waitForTimeout(300)
-  }
-  await context.close()
-  return [{ name: `the dearest key typed in a search of ${CUSTOMERS} customers`, value: Math.max(...costs) * 1000, limit: 50, unit: 'ms' }]
+  })
+  return [{ name: `the dearest key typed in a search of ${CUSTOMERS} customers`, value: Math.max(...costs) * 1000, limit: 50, unit: 'ms of work' }]
 }

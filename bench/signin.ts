@@ -1,18 +1,17 @@
-import type { BrowserContext } from '@playwright/test'
-import { type Figure, median, slowPage, waited } from './browser'
+import { type Figure, median, type Open, waited } from './browser'
+import { measureEach, readyPages } from './rounds'
 
 const ROUNDS = 7
 /** The login page leaves its last message on screen for so long before the home tab opens. */
 const PRESCRIBED_WAIT = 1000
 
 /** From the tap on "体验一下" to the home tab with its figures, without waiting for the service. */
-export async function measureSignIn(open: () => Promise<BrowserContext>, app: string): Promise<Figure[]> {
-  const shares: number[] = []
-  for (let round = 0; round < ROUNDS; round++) {
-    const context = await open()
-    const page = await slowPage(context)
+export async function measureSignIn(open: Open, app: string): Promise<Figure[]> {
+  const pages = await readyPages(open, ROUNDS, async (page) => {
     await page.goto(app)
     await page.waitForTimeout(1500)
+  })
+  const shares = await measureEach(pages, async (page) => {
     const { total, begun } = await page.evaluate(() => new Promise<{ total: number, begun: number }>((resolve) => {
       const begun = performance.now()
       const look = () => {
@@ -23,8 +22,7 @@ export async function measureSignIn(open: () => Promise<BrowserContext>, app: st
       document.querySelector<HTMLElement>('.login__demo')!.click()
       requestAnimationFrame(look)
     }))
-    shares.push(total - PRESCRIBED_WAIT - await waited(page, begun))
-    await context.close()
-  }
+    return total - PRESCRIBED_WAIT - await waited(page, begun)
+  })
   return [{ name: 'sign-in to the home tab with its figures, the client\'s own share', value: median(shares), limit: 450, unit: 'ms' }]
 }
