@@ -104,8 +104,8 @@ export function escapeRegExp(text: string): string {
   return text.replace(/[.*+?^=!:${}()|[\]/\\]/g, '\\$&')
 }
 
-const digits = new Map([...'零一二三四五六七八九'].map((sign, value) => [sign, value]))
-;[...'壹贰叁肆伍陆柒捌玖'].forEach((sign, index) => digits.set(sign, index + 1))
+const digits = new Map([...'零一二三四五六七八九'].map((char, value) => [char, value]))
+;[...'壹贰叁肆伍陆柒捌玖'].forEach((char, index) => digits.set(char, index + 1))
 
 const units = new Map([['十', 10], ['拾', 10], ['百', 100], ['千', 1000], ['仟', 1000], ['万', 1e4], ['亿', 1e8]])
 
@@ -114,16 +114,16 @@ export function formatChineseToNumber(text: string): number | undefined {
   const run = /\d+(?:\.\d+)?/.exec(text)
   if (run) return Number(run[0])
 
-  const signs = [...text]
-  if (!signs.length || !signs.every(sign => digits.has(sign) || units.has(sign))) return undefined
+  const chars = [...text]
+  if (!chars.length || !chars.every(char => digits.has(char) || units.has(char))) return undefined
   // 十五 is short for 一十五.
-  let digit = units.get(signs[0]!) === 10 ? 1 : 0
+  let digit = units.get(chars[0]!) === 10 ? 1 : 0
   let section = 0
   let total = 0
-  for (const sign of signs) {
-    const unit = units.get(sign)
+  for (const char of chars) {
+    const unit = units.get(char)
     if (unit === undefined) {
-      digit = digits.get(sign)!
+      digit = digits.get(char)!
       continue
     }
     if (unit < 1e4) {
