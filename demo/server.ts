@@ -6,7 +6,7 @@ import { MessageServer } from './message-server'
 import { answerPrint } from './print/server'
 import type { Company } from './records/company'
 import type { NoticeType } from './records/messages'
-import { noticeLatest } from './start/notify'
+import { addLatestNotice } from './start/notify'
 import { STARTING_PROFILE } from './start/wholesaler'
 import { State } from './state'
 import release from '../package.json' with { type: 'json' }
@@ -55,7 +55,7 @@ export function createDemo({ now = () => new Date(), say = console.log }: DemoOp
     },
     notify(msgtype) {
       state.followClock()
-      const message = noticeLatest(this.company, msgtype, now())
+      const message = addLatestNotice(this.company, msgtype, now())
       if (message) messages.push(STARTING_PROFILE, message)
     },
     get state() { return state },

@@ -1,6 +1,6 @@
 import { arrearsMoved, balances } from '../books/arrears'
 import { Ledger } from '../books/ledger'
-import { noticeBill } from '../books/notices'
+import { addBillNotice } from '../books/notices'
 import { timeText } from '../dates'
 import { fields, number, type Fields } from '../fields'
 import { needEnable, type Call } from '../method'
@@ -79,7 +79,7 @@ export function post(call: Call, bill: Bill, known: Bill | undefined, sent: Fiel
   checkBooks(change)
   checkPrices(change, sent)
   fileBill(company, bill, known)
-  const notice = posted ? undefined : noticeBill(company, bill, state.now())
+  const notice = posted ? undefined : addBillNotice(company, bill, state.now())
   if (notice) push(company.profileid, notice)
   return bill
 }

@@ -3,11 +3,11 @@ import { billKinds, isGoodsBill, isPosted, isSettlement, type Bill } from '../re
 import type { Company } from '../records/company'
 import { paidOn } from './funds'
 
-/** What the bill leaves to be paid, in cents. */
+/** What is still to be paid after the payments on the bill itself, in cents. */
 const leftOpen = (bill: Bill) =>
   paidOn(bill).reduce((open, { money }) => open - Math.abs(money), cents(bill.header.billmoney))
 
-/** How a posted bill moves what its dealer owes, or is owed, in cents. */
+/** By how much a bill raises or (below 0) lowers what the customer owes or the supplier is owed, in cents. */
 export function arrearsMoved(bill: Bill) {
   const { header, billtype } = bill
   if (!isPosted(bill)) return 0
@@ -17,7 +17,7 @@ export function arrearsMoved(bill: Bill) {
   return money * (billKinds[billtype]!.arrears || 0)
 }
 
-/** What each customer owes the company, and the company each supplier, by dealer id; of old, at the end of a day. */
+/** What each customer owes and each supplier is owed, by dealer id: now or, with `day`, at the end of that day. */
 export function balances({ dealers, bills }: Pick<Company, 'dealers' | 'bills'>, day = ''): Map<number, number> {
   const owed = new Map(dealers.map(dealer => [dealer.did, cents(dealer.arini) + cents(dealer.apini)]))
   for (const bill of bills) {
@@ -28,14 +28,15 @@ export function balances({ dealers, bills }: Pick<Company, 'dealers' | 'bills'>,
 }
 
 interface Settlement {
-  /** Still open; positive for returns, too. */
+  /** The money still open; above 0 for returns, too. */
   jremain: number
+  /** The money settled so far. */
   jtotal: number
   /** 0 open, 1 partly settled, 2 settled in full. */
   ifsettled: 0 | 1 | 2
 }
 
-/** How far each bill is settled: by what was paid on it and by the receipts and payments that name it. */
+/** How much of each bill is settled: by money paid on the bill itself, and by later receipts and payments. */
 export class Settlements {
   private readonly settled = new Map<number, number>()
 
@@ -51,7 +52,7 @@ export class Settlements {
     }
   }
 
-  /** What receipts and payments settled of it, in cents. */
+  /** The money of a bill that receipts and payments have settled, in cents. */
   byLines = (billid: number) => this.settled.get(billid) ?? 0
 
   of(bill: Bill): Settlement {
@@ -63,7 +64,7 @@ export class Settlements {
   }
 }
 
-/** How a receipt or payment names a bill. */
+/** The fields of a receipt's or payment's line that come from the bill that it settles. */
 const settlementOf = ({ billtype, header: { billid, billcode, billmoney, orderbillid, orderbilltype, orderbillcode } }: Bill, jremain: number) =>
   ({ frombillid: billid, frombilltype: billtype, frombillcode: billcode, billmoney, jremain, orderbillid, orderbilltype, orderbillcode })
 

@@ -4,7 +4,7 @@ import type { Settlements } from './arrears'
 import { moneyIn, paymentTypes, receiptTypes } from './funds'
 import { buyTypes, saleTypes, tradedLines, turnover } from './turnover'
 
-/** What some days of business came to, both ends included. Every report on a period takes its figures from here. */
+/** A period, first and last day included. All reports on a period take their figures from this file, so that they agree. */
 type Days = [begindate: string, enddate: string]
 
 export function saleFigures(bills: Bill[], ...days: Days) {
@@ -30,6 +30,6 @@ export function profitFigures(bills: Bill[], ...days: Days) {
   return { saleprofit, feemoney, margin: yuan(cents(saleprofit) - cents(feemoney)) }
 }
 
-/** What is still to be paid on the sales, or the purchases, of some days; returns count against it. */
+/** The money that is still open on bills of these types. Returns are subtracted. */
 export const openMoney = (bills: Bill[], settlements: Settlements, billtypes: number[], ...days: Days) =>
   sumMoney(postedBetween(bills, billtypes, ...days).map(bill => settlements.of(bill).jremain * billKinds[bill.billtype]!.arrears))

@@ -17,9 +17,10 @@ export const storeOf = ({ billtype, header }: Bill) => billKinds[billtype]!.stor
 const storeFields = (billtype: number, sid: number, sfullname: string): Partial<BillHeader> =>
   billKinds[billtype]!.store === 'sout' ? { soutid: sid, soutfullname: sfullname } : { sinid: sid, sinfullname: sfullname }
 
+/** The quantity (`mqty`) of a line that a delivery, a goods receipt or a return takes; earlier ones took `taken`. */
 export interface Part { line: GoodsLine, taken: number, mqty: number }
 
-/** A bill made from another: its delivery, its goods receipt or its return. */
+/** The header and the lines of a bill made from another: of its delivery, its goods receipt or its return. */
 export function madeFrom(order: Bill<GoodsLine>, billtype: number, parts: Part[]) {
   const { header } = order
   const { sid, sfullname } = storeOf(order)
@@ -34,7 +35,7 @@ export function madeFrom(order: Bill<GoodsLine>, billtype: number, parts: Part[]
   return { header: made, lines }
 }
 
-/** What became of the lines of posted sales and purchases since then, in the units of those lines. */
+/** How much of each line of sales and purchases has been delivered, received or returned, in the line's unit. */
 export class FollowUps {
   private readonly delivered = new Map<number, number>()
   private readonly returned = new Map<number, number>()
@@ -57,16 +58,17 @@ export class FollowUps {
 
   returnedOf = ({ billdetailid, qtyrate }: GoodsLine) => tidyQty((this.returned.get(billdetailid) ?? 0) / qtyrate)
 
-  /** What customers, or the company itself, can still send back: nothing that is yet to be delivered or received. */
+  /** The quantity that can still be returned: what has been delivered or received, less earlier returns. */
   returnableOf(bill: Bill, line: GoodsLine) {
     return tidyQty((bill.bydelivery ? this.deliveredOf(line) : line.mqty) - this.returnedOf(line))
   }
 
-  /** Still to be delivered or received; nothing where the goods went along with the bill. */
+  /** The quantity still to be delivered or received; 0 if the products were handed over with the bill itself. */
   openOf(bill: Bill, line: GoodsLine) {
     return bill.bydelivery && isPosted(bill) ? tidyQty(line.mqty - this.deliveredOf(line)) : 0
   }
 
+  /** The delivered (or received) and the open quantity of a whole bill. `ifposted`: 0 nothing delivered, 1 a part, 2 nothing open. */
   ofOrder(bill: Bill<GoodsLine>) {
     const lines = bill.body0.datasource
     const open = sumQty(lines.map(line => this.openOf(bill, line)))

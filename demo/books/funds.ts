@@ -7,10 +7,10 @@ import {
 } from '../records/bills'
 import type { Company } from '../records/company'
 
-/** Money of one bill through one account, in cents: coming in above 0, going out below. */
+/** Money that a bill puts into an account or (below 0) takes from it, in cents. */
 interface FundMovement { aid: number, money: number }
 
-/** What was paid on the bill itself. Who pays more than his goods cost gets change from the second account first. */
+/** The money paid on the bill itself. If it is more than the bill's amount, the change is taken from the second account first. */
 export function paidOn(bill: Bill): FundMovement[] {
   const { aid1, money1, aid2, money2, billmoney } = bill.header
   const due = isGoodsBill(bill) ? cents(billmoney) : Infinity
@@ -24,20 +24,21 @@ export function fundMovements(bill: Bill): FundMovement[] {
   if (!isPosted(bill)) return []
   const { aid1, aid2, totalmoney } = bill.header
   if (bill.billtype === FundTransfer) return [{ aid: aid1, money: -cents(totalmoney) }, { aid: aid2, money: cents(totalmoney) }]
-  // Fees of a sale that the company bears itself.
+  // Fees of a sale that the company bears itself
   const { feeaid, afmoney } = bill.header
   return [...paidOn(bill), ...feeaid && afmoney ? [{ aid: feeaid, money: -cents(afmoney) }] : []]
 }
 
-/** Bills on which money is received, or given back, and those on which it is paid out. */
+/** Bills on which money is received. Returns count, too: they give some of it back. */
 export const receiptTypes = [Sale, SaleReturn, CustomerPayment, Income]
+/** Bills on which money is paid out, and the returns that bring some of it back. */
 export const paymentTypes = [Purchase, PurchaseReturn, SupplierPayment, Cost]
 
-/** What came in on these bills, less what went out. */
+/** The money that came in on these bills, less the money that went out. */
 export const moneyIn = (bills: Bill[]) =>
   yuan(bills.flatMap(paidOn).reduce((sum, { money }) => sum + money, 0))
 
-/** What each account holds, by its id; of old, at the end of a day. */
+/** The balance of each account, by its id: now or, with `day`, at the end of that day. */
 export function accountBalances({ accounts, bills }: Pick<Company, 'accounts' | 'bills'>, day = ''): Map<number, number> {
   const held = new Map(accounts.map(account => [account.aid, cents(account.initotal)]))
   for (const bill of bills) {
@@ -47,7 +48,7 @@ export function accountBalances({ accounts, bills }: Pick<Company, 'accounts' | 
   return new Map([...held].map(([aid, money]) => [aid, yuan(money)]))
 }
 
-/** The accounts that hold money, with what each holds. */
+/** The cash and bank accounts with their balances. */
 export function cashAndBank(company: Pick<Company, 'accounts' | 'bills'>, day = '') {
   const held = accountBalances(company, day)
   return company.accounts

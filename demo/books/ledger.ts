@@ -5,12 +5,12 @@ import { asTraded, attributeIds, noAttribute, variants, type Goods } from '../re
 import type { Sku } from '../records/sku'
 import { grouped } from './turnover'
 
-/** What the books hold, and what lies on the shelves: ordered goods stay there until they are delivered. */
+/** The stock in the books, and the stock that really lies in the store: sold products stay there until they are delivered. */
 export interface Stock { book: number, shelf: number }
 
 interface Movement extends Stock { sid: number }
 
-/** Where a line's goods go, in base units. */
+/** How a line changes the stock of its stores, in base units. */
 export function movements({ billtype, header, bydelivery }: Bill, line: GoodsLine): Movement[] {
   const { soutid, sinid } = header
   const move = (sid: number, book: number, shelf = book) => ({ sid, book, shelf })
@@ -23,7 +23,7 @@ export function movements({ billtype, header, bydelivery }: Bill, line: GoodsLin
 const keyOf = ({ gid, deal1id, deal2id }: Sku, sid?: number) =>
   `${gid}_${deal1id === undefined && deal2id === undefined ? '' : `${deal1id ?? 0}_${deal2id ?? 0}`}_${sid ?? ''}`
 
-/** Stock and average cost, as opening stock and posted bills make them. */
+/** The stock and the average cost of all products, worked out from the opening stock and the posted bills. */
 export class Ledger {
   private readonly stocks = new Map<string, Stock>()
   private readonly worth = new Map<number, { qty: number, money: number }>()
@@ -52,21 +52,21 @@ export class Ledger {
     }
   }
 
-  /** In one store, or in all of them; in base units. */
+  /** The stock of one store or, without `sid`, of all stores, in base units. */
   stock(sku: Sku, sid?: number): Stock {
-    const { book, shelf } = this.stocks.get(keyOf(this.told(sku), sid)) ?? { book: 0, shelf: 0 }
+    const { book, shelf } = this.stocks.get(keyOf(this.asCounted(sku), sid)) ?? { book: 0, shelf: 0 }
     return { book: tidyQty(book), shelf: tidyQty(shelf) }
   }
 
-  /** Whether the books or the shelves of a store, or of any, have some of it, or less than nothing. */
+  /** Whether there is any stock in the books or on the shelves. Stock below 0 counts, too. */
   holds(sku: Sku, sid?: number) {
     const { book, shelf } = this.stock(sku, sid)
     return book !== 0 || shelf !== 0
   }
 
   /**
-   * The variants in which a product is traded, then the stock that has no colour or no size: it was entered, bought or
-   * sold before the product had any, or while the company had them switched off.
+   * The variants in which a product is traded, then those without a colour or a size, if there is stock of them: it was
+   * entered, bought or sold before the product had colours and sizes, or while the company had them switched off.
    */
   variantsOf(goods: Goods) {
     const { settings, stores } = this.company
@@ -78,13 +78,13 @@ export class Ledger {
         || stores.some(({ sid }) => this.holds({ gid: goods.gid, deal1id, deal2id }, sid)))
   }
 
-  /** What an attribute tells apart is one stock while the company has it switched off. */
-  private told({ gid, deal1id, deal2id }: Sku): Sku {
+  /** The variant without the attributes that the company has switched off: they don't divide the stock. */
+  private asCounted({ gid, deal1id, deal2id }: Sku): Sku {
     const { Deal1Enable, Deal2Enable } = this.company.settings
     return { gid, deal1id: Deal1Enable ? deal1id : deal1id && 0, deal2id: Deal2Enable ? deal2id : deal2id && 0 }
   }
 
-  /** Of one base unit. */
+  /** The average cost of a base unit; without stock, the purchase price of the product. */
   cost(gid: number) {
     const worth = this.worth.get(gid)
     return worth && worth.qty > 0 ? worth.money / worth.qty : this.presetCost(gid)
@@ -95,7 +95,7 @@ export class Ledger {
   }
 
   private move({ gid, deal1id, deal2id }: Sku, { sid, book, shelf }: Movement, cost: number) {
-    const variant = this.told({ gid, deal1id: deal1id ?? 0, deal2id: deal2id ?? 0 })
+    const variant = this.asCounted({ gid, deal1id: deal1id ?? 0, deal2id: deal2id ?? 0 })
     for (const key of [keyOf({ gid }), keyOf({ gid }, sid), keyOf(variant), keyOf(variant, sid)]) {
       const stock = this.stocks.get(key)
       if (stock) {
@@ -119,7 +119,7 @@ export interface StockCell extends Required<Sku> {
   costmoney: number
 }
 
-/** What lies on the shelves of each store of each goods in each variant, and what it cost. All other sums of stock add up these. */
+/** The stock on the shelves and its cost, for each variant of each product in each store. All sums of stock are made of these. */
 export function stockCells(company: Pick<Company, 'goods' | 'stores' | 'bills' | 'settings'>, ledger = new Ledger(company)): StockCell[] {
   const { goods, stores } = company
   return goods.filter(({ isparent }) => !isparent).flatMap((row) => {
@@ -131,7 +131,7 @@ export function stockCells(company: Pick<Company, 'goods' | 'stores' | 'bills' |
   })
 }
 
-/** What lies on the shelves of each goods, and what it cost; in base units. */
+/** The stock of each product on the shelves, in base units, and its cost. Products without stock are left out. */
 export function stockWorth(company: Pick<Company, 'goods' | 'stores' | 'bills' | 'settings'>) {
   return [...grouped(stockCells(company), ({ gid }) => gid)]
     .map(([gid, cells]) => ({ gid, ...stockSum(cells) })).filter(({ realqty, costmoney }) => realqty || costmoney)

@@ -4,7 +4,7 @@ import type { Company } from '../records/company'
 import type { Goods, GoodsUnit } from '../records/goods'
 import type { Sku } from '../records/sku'
 
-/** The last price of a goods between the company and one dealer. */
+/** The last price of a product that was agreed with a customer or a supplier. */
 interface PriceTrace extends Required<Sku> {
   id: string
   did: number
@@ -17,7 +17,7 @@ interface PriceTrace extends Required<Sku> {
 
 const traceId = (did: number, { gid, deal1id = 0, deal2id = 0 }: Sku, uid: number) => [did, gid, uid, deal1id, deal2id].join('_')
 
-/** What was last paid or asked for each goods, as the posted bills tell; a deleted trace begins anew with the next bill. */
+/** The last prices on posted purchases or sales, by trace id. A deleted trace comes back with the next bill that has a price. */
 export function priceTraces({ bills, forgottenprices }: Company, buying: boolean, did?: number): Map<string, PriceTrace> {
   const traces = new Map<string, PriceTrace>()
   for (const bill of bills) {
@@ -32,7 +32,10 @@ export function priceTraces({ bills, forgottenprices }: Company, buying: boolean
   return traces
 }
 
-/** What one dealer pays, or asks, on bills of a kind: the last price, else that of his level, else the list's. */
+/**
+ * The prices on a type of bill for one customer or supplier: the last price agreed with them or, if there is none, the price
+ * of the customer's level or the product's purchase price.
+ */
 export class PriceList {
   readonly buying: boolean
   private readonly last: Map<string, PriceTrace>
@@ -47,7 +50,7 @@ export class PriceList {
     this.last = traced ? priceTraces(company, this.buying, did) : new Map()
   }
 
-  /** For one of the unit. */
+  /** The price for one of this unit. */
   price({ gid }: Goods, unit: GoodsUnit, { deal1id, deal2id }: { deal1id?: number, deal2id?: number } = {}) {
     return this.last.get(traceId(this.did, { gid, deal1id, deal2id }, unit.uid))?.price ?? (this.buying ? unit.prebuyprice : this.levelPrice(gid, unit))
   }
@@ -64,7 +67,7 @@ export class PriceList {
     return toMoney(base * discount)
   }
 
-  /** What any supplier was last paid for one of the unit. */
+  /** The price for one of this unit on the last purchase from any supplier. */
   private lastPaid(gid: number, { uid, prebuyprice }: GoodsUnit) {
     for (const bill of [...this.company.bills].reverse()) {
       if (bill.billtype !== Purchase || !isPosted(bill) || !isGoodsBill(bill)) continue

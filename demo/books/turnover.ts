@@ -4,7 +4,7 @@ import { billKinds, isGoodsBill, Purchase, PurchaseReturn, Sale, SaleReturn, typ
 export const saleTypes = [Sale, SaleReturn]
 export const buyTypes = [Purchase, PurchaseReturn]
 
-/** A line of goods bought or sold. Returns count against the others, by their sign. */
+/** A line of a sale, a purchase or a return. `sign` is -1 for returns, which are subtracted. */
 export interface Traded {
   bill: Bill<GoodsLine>
   line: GoodsLine
@@ -14,7 +14,7 @@ export interface Traded {
 export const tradedLines = (bills: Bill[]): Traded[] => bills.filter(isGoodsBill)
   .flatMap(bill => bill.body0.datasource.map(line => ({ bill, line, sign: billKinds[bill.billtype]!.arrears })))
 
-/** What the lines come to: bills, quantity in base units, money before and with tax, cost, and what was earned. */
+/** The sums of the lines: number of bills, quantity in base units, money before and with tax, cost and profit. */
 export function turnover(lines: Traded[]) {
   let [qty, money, taxed, cost] = [0, 0, 0, 0]
   for (const { line, sign } of lines) {
@@ -29,7 +29,7 @@ export function turnover(lines: Traded[]) {
   }
 }
 
-/** The lines by whatever tells them apart: goods, dealer, clerk. */
+/** The rows in groups: those with the same key, such as the same product, come together. */
 export function grouped<Row, Key>(rows: Row[], keyOf: (row: Row) => Key): Map<Key, Row[]> {
   const groups = new Map<Key, Row[]>()
   for (const row of rows) {

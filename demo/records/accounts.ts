@@ -8,7 +8,7 @@ export const FEES_AND_INCOME = '00004'
 export type Account = BaseRecord & {
   aid: number
   bastype: 'bank' | 'fee' | 'otherincome' | ''
-  /** 1 for accounts that grow by what is spent or held, 0 for income. */
+  /** The side on which the account grows: 1 debit (money held, fees), 0 credit (income). */
   jd: number
   initotal: number
   bankaddress: string

@@ -1,6 +1,6 @@
 import { pinyin } from 'pinyin-pro'
 
-/** What every kind of base information has in common; `flag` 1 means deleted, `isparent` 1 a class. */
+/** The fields that all base information has. `flag` is 1 for a deleted record, `isparent` is 1 for a class. */
 export type BaseRecord = {
   code: string
   fullname: string
@@ -10,8 +10,9 @@ export type BaseRecord = {
   isparent: number
   issys: number
   parentid: number
-  /** Tree codes: five digits a level, the parent's code in front; "00000" is the top. */
+  /** The record's place in the tree: "0000100002" is the second record in the class "00001", which is below the top. */
   tnode: string
+  /** The `tnode` of the parent; "00000" is the top. */
   pnode: string
 }
 
@@ -25,7 +26,7 @@ export function childNode(parent: string, number: number) {
 
 export const nextId = <Row>(rows: Row[], idOf: (row: Row) => number) => Math.max(0, ...rows.map(idOf)) + 1
 
-/** The code after the last one given out under this parent. */
+/** The tree code for a new record under this parent. */
 export function nextNode(rows: BaseRecord[], parent: string) {
   const numbers = rows.filter(row => row.pnode === parent).map(row => Number(row.tnode.slice(-5)))
   return childNode(parent, Math.max(0, ...numbers) + 1)
@@ -38,7 +39,7 @@ export function baseRecord(fullname: string, code: string, tnode: string, rest: 
   }
 }
 
-/** The first letters of a name's syllables, by which operators find it quickly. */
+/** The first letters of a name's syllables in pinyin. Operators type them to find a record quickly. */
 export function initials(text: string) {
   return pinyin(text, { pattern: 'first', toneType: 'none', type: 'array', nonZh: 'consecutive' })
     .join('').replace(/[^\w]/g, '').toUpperCase()

@@ -1,4 +1,4 @@
-/** Kinds of bills by their codes. */
+/** The types of bills, by the codes that they have in calls (`billtype`). */
 export const Sale = 604
 export const Delivery = 601
 export const SaleReturn = 602
@@ -9,7 +9,7 @@ export const Transfer = 701
 export const StockCheck = 709
 export const CustomerPayment = 801
 export const SupplierPayment = 802
-/** Money carried from one account to another. */
+/** A transfer of money between two accounts of the company. */
 export const FundTransfer = 901
 export const Cost = 903
 export const Income = 904
@@ -18,18 +18,19 @@ type Sign = -1 | 0 | 1
 
 interface BillKind {
   name: string
-  /** What the numbers of its bills begin with. */
+  /** The letters with which the numbers of these bills begin. */
   prefix: string
-  /** 1 for customers, 2 for suppliers. */
+  /** Whom the bill is for: 1 a customer, 2 a supplier. */
   dealers?: 1 | 2
-  /** The header's store: where the goods leave ("sout") or arrive ("sin"). */
+  /** Which store the header names: the one that the products leave ("sout") or enter ("sin"). Bills without products have none. */
   store?: 'sout' | 'sin'
-  /** How it moves the stock in the books, and the stock on the shelves. */
+  /** Whether the bill adds to the stock in the books (1) or takes from it (-1). */
   book: Sign
+  /** The same for the stock that really lies in the store. */
   shelf: Sign
-  /** How it moves what the dealer owes, or is owed. */
+  /** Whether the bill raises (1) or lowers (-1) what the customer owes or the supplier is owed. */
   arrears: Sign
-  /** Whether money paid on it comes in or goes out. */
+  /** Whether money paid on the bill comes in (1) or goes out (-1). */
   money: Sign
 }
 

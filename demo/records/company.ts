@@ -14,12 +14,12 @@ import type { StockLimit } from './stocklimits'
 import { store, type Store } from './stores'
 import type { Unit, UnitGroup } from './units'
 
-/** One company's records. Figures are never kept: they are derived from the bills. */
+/** The records of one company. Balances, stock and other figures aren't stored: they are worked out from the bills. */
 export type Company = {
   profileid: string
   realcompanyname: string
   logoimg: string
-  /** The phone with which the company registered. */
+  /** The phone number with which the company registered. */
   cellphone: string
   addtime: string
   settings: Settings
@@ -36,22 +36,22 @@ export type Company = {
   attributegroups: AttributeGroup[]
   goods: Goods[]
   bills: Bill[]
-  /** Ids are never given out twice, not even those of deleted drafts. */
+  /** The last bill id given out. It is stored, so that the id of a deleted draft isn't used again. */
   lastbillid: number
   messages: Message[]
   stocklimits: StockLimit[]
-  /** Texts of the online shop, by the names under which clients save them. */
+  /** Settings of the online shop, by the names under which clients save them. */
   shop: Record<string, string>
-  /** Deleted traces of prices, each with the last bill that made it. */
+  /** The ids of deleted price traces, each with the bill that the deleted price came from. */
   forgottenprices: Map<string, number>
   oplogs: OperationLog[]
-  /** Those that somebody changed, by type of bill or report. */
+  /** The templates that somebody has changed, by type of bill or report. */
   printtemplates: Map<number, PrintTemplate>
-  /** What operators saved for themselves, such as the order of their boards. */
+  /** Settings that operators saved for themselves, such as the order of their boards. */
   operatorsettings: Map<string, string>
 }
 
-/** What every company starts with on the day it registers. */
+/** A company as it is on the day it registers. */
 export function newCompany(profileid: string, realcompanyname: string, cellphone: string, now: Date): Company {
   return {
     profileid, realcompanyname, cellphone, logoimg: '', addtime: dayText(now), settings: startingSettings(),

@@ -10,7 +10,7 @@ export type Contact = {
   mobile: string
   tel: string
   address: string
-  /** 1 on the contact that bills take. */
+  /** 1 on the contact whose name, phone and address bills take over. */
   usetype: number
   [more: string]: unknown
 }
@@ -20,7 +20,7 @@ export type Dealer = BaseRecord & {
   did: number
   groupid: number
   dealertypeid: number
-  /** What was receivable and payable before the first bill. */
+  /** What the customer owed, and what the supplier was owed, before the first bill. */
   arini: number
   apini: number
   creditlimit: number
@@ -31,10 +31,10 @@ export type Dealer = BaseRecord & {
   contacts: Contact[]
 }
 
-/** A customer level: its price is one of the goods' prices times a factor. */
+/** A customer level. Its customers pay one of the product's prices times `discount`. */
 export type Level = BaseRecord & {
   dealertypeid: number
-  /** "1" retail price, "2" trade price. */
+  /** "1" retail price, "2" trade price, "3" purchase price, "13" price of the last purchase. */
   salepricetype: string
   opflag: string
   discount: number
@@ -51,7 +51,7 @@ export function dealer(did: number, fullname: string, code: string, tnode: strin
 export const mainContact = (dealer: Dealer) =>
   dealer.contacts.find(contact => contact.usetype) ?? dealer.contacts[0]
 
-/** What a bill says of its dealer. */
+/** The fields of a bill that come from its customer or supplier. */
 export function dealerFields(dealer: Dealer): Partial<BillHeader> {
   const contact = mainContact(dealer)
   return {

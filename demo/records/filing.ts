@@ -1,7 +1,7 @@
 import { billKinds, isGoodsBill, isPosted, type Bill, type GoodsLine } from './bills'
 import type { Company } from './company'
 
-/** Numbered by day and kind: "XS20261225-003". */
+/** The next number for a bill of this type and day, such as "XS20261225-003". */
 function nextBillCode(bills: Bill[], billtype: number, billdate: string) {
   const start = `${billKinds[billtype]!.prefix}${billdate.replaceAll('-', '')}-`
   let last = 0
@@ -11,12 +11,13 @@ function nextBillCode(bills: Bill[], billtype: number, billdate: string) {
   return start + String(last + 1).padStart(3, '0')
 }
 
-const LINES = 10_000
+/** The ids of a bill's lines begin with the bill's id, and have room for this many lines. */
+const LINES_PER_BILL = 10_000
 
-/** Gives each line an id of its own, by which later bills name it. */
+/** Gives each line a unique id, by which deliveries and returns refer to it. */
 function numberLines(billid: number, lines: GoodsLine[]) {
-  const isOwn = (id: number) => Math.floor(id / LINES) === billid
-  let last = Math.max(billid * LINES, ...lines.map(line => line.billdetailid).filter(isOwn))
+  const isOwn = (id: number) => Math.floor(id / LINES_PER_BILL) === billid
+  let last = Math.max(billid * LINES_PER_BILL, ...lines.map(line => line.billdetailid).filter(isOwn))
   const taken = new Set<number>()
   for (const line of lines) {
     if (!isOwn(line.billdetailid) || taken.has(line.billdetailid)) line.billdetailid = ++last
@@ -24,12 +25,12 @@ function numberLines(billid: number, lines: GoodsLine[]) {
   }
 }
 
-/** The bills with this one in its place; one booked for the first time comes last. */
+/** All bills including this one. It takes the place of its earlier version (`known`) if that was posted, else it comes last. */
 export const withBill = ({ bills }: Pick<Company, 'bills'>, bill: Bill, known?: Bill) => known && isPosted(known)
   ? bills.map(row => row === known ? bill : row)
   : [...bills.filter(row => row !== known), bill]
 
-/** Gives the bill its id and number and puts it among the others, in the place of the one that it changes. */
+/** Stores a bill in place of its earlier version (`known`), if there is one. A new bill gets its id and number. */
 export function fileBill(company: Company, bill: Bill, known?: Bill) {
   const { header, billtype } = bill
   header.billid ||= ++company.lastbillid

@@ -4,19 +4,19 @@ import { baseRecord, type BaseRecord } from './base'
 import type { Settings } from './settings'
 import type { Store } from './stores'
 
-/** One unit of a goods; the first is the base unit, in which stock is counted. */
+/** A unit of a product. The first one is the base unit, in which stock is counted. */
 export type GoodsUnit = {
   uid: number
   ufullname: string
   unittype: number
-  /** 1 on the unit in which the goods is usually traded. */
+  /** 1 on the unit in which the product is usually traded. */
   usetype: number
   unitrate: number
   barcode: string
   prebuyprice: number
   presaleprice: number
   retailprice: number
-  /** Below this a sale needs the operator's word; 0 for none. */
+  /** The operator has to confirm a sale below this price; 0 for no limit. */
   lowestprice: number
   weight: number
   volume: number
@@ -46,7 +46,7 @@ export type Goods = BaseRecord & {
   tag: number
   initqty: number
   usemultiunit: number
-  /** The least share of the price, in percent, that a line discount may leave; 0 for any. */
+  /** The operator has to confirm a sale at less than this percentage of the price; 0 for no limit. */
   lowestdiscount: number
   createtime: string
   units: GoodsUnit[]
@@ -54,11 +54,11 @@ export type Goods = BaseRecord & {
   deal1s: AttributeValue[]
   deal2s: AttributeValue[]
   initstock: OpeningStock[]
-  /** What only clients use: it goes back to them as it came. */
+  /** Further fields that clients have sent. The service doesn't use them, and sends them back unchanged. */
   more: Fields
 }
 
-/** Each is a bit in the goods' `tag`. */
+/** The labels that a product can have. Each is a bit in the product's `tag`. */
 export const goodsTags = ['新品', '热销', '推荐', '清仓'].map((fullname, at) => ({ fvalue: 2 ** at, fullname }))
 
 export type Brand = BaseRecord & { brandid: number }
@@ -80,19 +80,19 @@ export function openingStock({ sid, fullname }: Pick<Store, 'sid' | 'fullname'>,
 
 export const noAttribute: AttributeValue = { dealid: 0, fullname: '', barcode: '' }
 
-/** Every variant of the goods, the first attribute varying slowest; one without attributes is its own. */
+/** All variants of a product, grouped by the first attribute. A product without attributes has one variant. */
 export const variants = ({ deal1s, deal2s }: Goods) =>
   (deal1s.length ? deal1s : [noAttribute]).flatMap(deal1 => (deal2s.length ? deal2s : [noAttribute]).map(deal2 => ({
     deal1id: deal1.dealid, deal1name: deal1.fullname, deal2id: deal2.dealid, deal2name: deal2.fullname,
-    /** Follows the unit's own barcode. */
+    /** A unit's barcode followed by this is the barcode of the variant in that unit. */
     barcodeend: deal1.barcode + deal2.barcode,
   })))
 
-/** All barcodes under which a product is found: its own, and those of its units and variants. */
+/** All barcodes by which a product is found: its own and those of its units and variants. */
 export const barcodesOf = (goods: Goods) => [goods.barcode, ...goods.units.flatMap(({ barcode }) =>
   barcode ? [barcode, ...variants(goods).map(({ barcodeend }) => barcode + barcodeend)] : [])].filter(Boolean)
 
-/** The goods as bills see it: an attribute that the company has switched off is not asked for. */
+/** The product without the attributes that the company has switched off, for which bills don't ask. */
 export const asTraded = (goods: Goods, { Deal1Enable, Deal2Enable }: Settings): Goods => Deal1Enable && Deal2Enable
   ? goods
   : { ...goods, deal1s: Deal1Enable ? goods.deal1s : [], deal2s: Deal2Enable ? goods.deal2s : [] }

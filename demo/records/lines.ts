@@ -4,7 +4,7 @@ import { pictureOf, variants, type Goods, type GoodsUnit } from './goods'
 import { skuId } from './sku'
 import type { Store } from './stores'
 
-/** What a line says of its goods, whoever wrote it. */
+/** The fields of a line that come from its product and unit. */
 export function goodsFields(goods: Goods, unit: GoodsUnit, deal1id = 0, deal2id = 0) {
   const { deal1name, deal2name } = variants(goods).find(row => row.deal1id === deal1id && row.deal2id === deal2id)
     ?? { deal1name: '', deal2name: '' }
@@ -15,7 +15,7 @@ export function goodsFields(goods: Goods, unit: GoodsUnit, deal1id = 0, deal2id 
   }
 }
 
-/** A line of goods at a price, without discount or tax. */
+/** A line at this price, without discount or tax. */
 export function goodsLine(
   goods: Goods, unit: GoodsUnit, store: Store, mqty: number, mprice: number, cost: number, variant?: { deal1id: number, deal2id: number },
 ): GoodsLine {
@@ -34,7 +34,10 @@ export function lineCost(cost: number, qtyrate: number, mqty: number) {
   return { costprice, costmoney: toMoney(costprice * mqty) }
 }
 
-/** The line for part of its quantity, with that part of the money: parts taken one after the other add up to the whole. */
+/**
+ * A line for a part (`mqty`) of another line's quantity, with its share of the money. `taken` is the quantity that earlier
+ * parts took: with it, the rounded shares of all parts add up to the money of the whole line.
+ */
 export function partOfLine(line: GoodsLine, taken: number, mqty: number): GoodsLine {
   const share = (field: 'totalmoney' | 'discountmoney1' | 'discountmoney' | 'taxedmoney' | 'cutofftaxedmoney' | 'costmoney') => {
     const upTo = (qty: number) => cents(line[field] * (line.mqty ? qty / line.mqty : 0))

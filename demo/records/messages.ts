@@ -1,4 +1,4 @@
-/** The kinds of notices that the message centre sorts by. */
+/** The kinds of notices, by which the message centre sorts them. */
 export const noticeTypes = ['saleorder_submit', 'buyorder_submit', 'mallorder_submit', 'manage_submit'] as const
 export type NoticeType = typeof noticeTypes[number]
 
@@ -9,6 +9,6 @@ export type Message = {
   /** 1 once read. */
   flag: number
   modifytime: string
-  /** JSON of what the message leads to. */
+  /** The bill or the days that the message opens, as JSON. */
   param: string
 }

@@ -9,7 +9,7 @@ export const Configured = 5000
 export const Empowered = 5010
 export const SignedIn = 10_000
 
-/** What an operator did besides writing bills. */
+/** An entry of the operation log: what an operator did, other than writing bills. */
 export type OperationLog = {
   optype: number
   cid: number
@@ -25,7 +25,7 @@ export function logOperation({ oplogs }: Logged, { cid, username, fullname }: St
   oplogs.push({ optype, cid, opusername: username, opcfullname: fullname, comment, modifytime: timeText(time) })
 }
 
-/** Whoever has a login signs in before the shop opens. */
+/** Makes up entries of the past days: everybody with a password signs in each morning. */
 export function logMornings(company: Logged & { staff: Staff[] }, first: Date, now: Date) {
   for (let day = first; day <= now; day = dayFrom(day, 1)) {
     for (const staff of company.staff.filter(({ passwordhash }) => passwordhash)) {

@@ -1,4 +1,4 @@
-/** The operations that a post may hold on a power code. */
+/** The operations that a post can allow for a power code. */
 export const View = 15
 export const Enable = 8
 export const Print = 5
@@ -7,19 +7,19 @@ export const Maintain = 12
 
 export const operationNames: Record<number, string> = { [View]: '查看', [Enable]: '操作', [Print]: '打印', [Modify]: '修改', [Maintain]: '增删改' }
 
-/** The power code for costs and profits, wherever they stand. */
+/** The power code for seeing costs and profits, on any page. */
 export const COSTS = 229
 
 interface PowerMenu {
   title: string
-  entries: [billtype: number, title: string, operations: number[]][]
+  entries: [code: number, title: string, operations: number[]][]
 }
 
 const bill = [View, Enable, Print]
 const record = [View, Enable]
 const report = [View, Print]
 
-/** Everything a post can be allowed, as the pages that set powers list it. */
+/** All powers that a post can have, in the menus of the pages that set them. */
 export const powerMenus: PowerMenu[] = [
   { title: '销售', entries: [
     [604, '销售单', bill], [601, '发货单', bill], [602, '销售退货单', bill], [2721, '商城订单', record],
@@ -52,12 +52,12 @@ export const powerMenus: PowerMenu[] = [
 
 const entries = powerMenus.flatMap(menu => menu.entries)
 
-/** Nothing where no menu has the code. */
-export const powerTitle = (billtype: number) => entries.find(entry => entry[0] === billtype)?.[1]
+/** The name of a power; undefined if there is no such power. */
+export const powerTitle = (code: number) => entries.find(entry => entry[0] === code)?.[1]
 
-/** By power code, the operations held on it. */
+/** The allowed operations by power code. */
 export type Powers = Record<number, number[]>
 
-/** Everything that the given codes offer. */
-export const fullPowers = (...billtypes: number[]): Powers =>
-  Object.fromEntries(billtypes.map(code => [code, entries.find(entry => entry[0] === code)![2]]))
+/** All operations of these power codes. */
+export const fullPowers = (...codes: number[]): Powers =>
+  Object.fromEntries(codes.map(code => [code, entries.find(entry => entry[0] === code)![2]]))

@@ -1,4 +1,4 @@
-/** The computer in the shop on which the desktop print program runs, and what is attached to it. */
+/** The computer in the shop on which the desktop print program runs, with its printers. */
 export const desktop = {
   clientid: 'desktop-front',
   computername: '门市前台电脑',

@@ -1,4 +1,7 @@
-/** How one type of bill or report is printed; clients read and write it whole. */
+import {
+  Cost, CustomerPayment, Delivery, GoodsReceipt, Income, Purchase, PurchaseReturn, Sale, SaleReturn, StockCheck, SupplierPayment, Transfer,
+} from './billkinds'
+
 export type PrintItem = {
   type: string
   unique_id: string
@@ -19,9 +22,10 @@ type PrintPicture = {
   visible: boolean
 }
 export type PrintColumn = { colname: string, title: string, visible: boolean, forcevisible: boolean, sum: boolean }
+/** How a type of bill or report is printed. Clients load the whole template and send it back whole. */
 export type PrintTemplate = {
   billtype: number
-  /** 1 A4, 2 half, 3 a third of it; 4 and 5 are receipt rolls of 80 and 58 mm. */
+  /** 1 A4, 2 half of A4, 3 a third of A4, 4 a receipt roll of 80 mm, 5 one of 58 mm. */
   papertype: number
   isUseConfig: boolean
   showPageHeader: boolean
@@ -38,7 +42,7 @@ const item = (title: string, field: string, rest: Partial<PrintItem> = {}): Prin
   ({ type: 'LabelText', unique_id: field, title, dataField: `{${field}}`, visible: true, ...rest })
 const off = { visible: false }
 
-/** Written "title field", with "!" where it always prints, "-" where it is off at first, and "+" where it is summed. */
+/** Columns from texts of title, field and marks: "!" is always printed, "-" is off at first, "+" is summed. */
 const columns = (...texts: string[]) => [
   { colname: 'rownum', title: '行号', visible: true, forcevisible: false, sum: false },
   ...texts.map((text): PrintColumn => {
@@ -75,20 +79,20 @@ const fee = [accounts, total(), capitals, remark]
 
 type Parts = [title: string, header: PrintItem[], cols: PrintColumn[], footer: PrintItem[]]
 const types: Record<number, Parts> = {
-  604: ['销售单', [...dealer('客户'), store('出库仓库', 'soutfullname')], goodsPrices, goodsMoney],
-  601: ['发货单', [...dealer('客户'), store('出库仓库', 'soutfullname')], goodsMoved, [item('合计数量', 'outqty'), remark]],
-  602: ['销售退货单', [...dealer('客户'), store('入库仓库', 'sinfullname')], goodsPrices, goodsMoney],
-  504: ['采购单', [...dealer('供应商'), store('入库仓库', 'sinfullname')], goodsPrices, goodsMoney],
-  501: ['收货单', [...dealer('供应商'), store('入库仓库', 'sinfullname')], goodsMoved, [item('合计数量', 'inqty'), remark]],
-  502: ['采购退货单', [...dealer('供应商'), store('出库仓库', 'soutfullname')], goodsPrices, goodsMoney],
-  701: ['调拨单', [...bill, item('调出仓库', 'soutfullname'), item('调入仓库', 'sinfullname')], goodsMoved, [item('合计数量', 'outqty'), remark]],
-  709: ['盘点单', [...bill, item('仓库', 'sinfullname')], columns(
+  [Sale]: ['销售单', [...dealer('客户'), store('出库仓库', 'soutfullname')], goodsPrices, goodsMoney],
+  [Delivery]: ['发货单', [...dealer('客户'), store('出库仓库', 'soutfullname')], goodsMoved, [item('合计数量', 'outqty'), remark]],
+  [SaleReturn]: ['销售退货单', [...dealer('客户'), store('入库仓库', 'sinfullname')], goodsPrices, goodsMoney],
+  [Purchase]: ['采购单', [...dealer('供应商'), store('入库仓库', 'sinfullname')], goodsPrices, goodsMoney],
+  [GoodsReceipt]: ['收货单', [...dealer('供应商'), store('入库仓库', 'sinfullname')], goodsMoved, [item('合计数量', 'inqty'), remark]],
+  [PurchaseReturn]: ['采购退货单', [...dealer('供应商'), store('出库仓库', 'soutfullname')], goodsPrices, goodsMoney],
+  [Transfer]: ['调拨单', [...bill, item('调出仓库', 'soutfullname'), item('调入仓库', 'sinfullname')], goodsMoved, [item('合计数量', 'outqty'), remark]],
+  [StockCheck]: ['盘点单', [...bill, item('仓库', 'sinfullname')], columns(
     '商品编号 gcode -', goodsName, '规格 spec', '账面数量 paperqty', '盘点数量 mqty !', '单位 mufullname !', '盈亏数量 offsetqty !', '备注 remark -',
   ), [remark]],
-  801: ['收款单', dealer('客户'), settled, paid],
-  802: ['付款单', dealer('供应商'), settled, paid],
-  903: ['费用单', bill, fees, fee],
-  904: ['收入单', bill, fees, fee],
+  [CustomerPayment]: ['收款单', dealer('客户'), settled, paid],
+  [SupplierPayment]: ['付款单', dealer('供应商'), settled, paid],
+  [Cost]: ['费用单', bill, fees, fee],
+  [Income]: ['收入单', bill, fees, fee],
   2201: ['应收对账单', statement('客户'), columns(
     '日期 billdate !', '单据编号 billcode !', '类型 billname', '经手人 cfullname -', '应收金额 raisearmoney !+', '已收金额 reducearmoney !+', '期末应收 artotal !',
   ), [item('应收合计', 'raisearmoney'), item('已收合计', 'reducearmoney')]],
@@ -103,7 +107,7 @@ const types: Record<number, Parts> = {
 const picture = (unique_id: string, name: string, position: string): PrintPicture =>
   ({ type: 'Img', unique_id, name, dataField: unique_id, imgSrc: '', position, printRepeat: position === 'top-right' ? 'first' : 'last', visible: true })
 
-/** What the company prints the type with; nothing for a type that isn't printed. */
+/** The company's template for a type of bill or report; undefined for a type that isn't printed. */
 export const templateOf = ({ printtemplates }: { printtemplates: Map<number, PrintTemplate> }, billtype: number) =>
   printtemplates.get(billtype) ?? startingTemplate(billtype)
 

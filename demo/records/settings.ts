@@ -1,4 +1,4 @@
-/** Company settings by the names under which clients read them in the configuration. */
+/** The settings of a company, by the names that they have in the configuration that clients load. */
 export type Settings = Record<string, string | number | boolean>
 
 export const startingSettings = (): Settings => ({
@@ -52,7 +52,7 @@ export const startingSettings = (): Settings => ({
   VisitorOrders: false,
 })
 
-/** Some callers write the same setting in lower case with underscores. */
+/** A setting's name without case and underscores: some callers write it in lower case with underscores. */
 const plain = (key: string) => key.replaceAll('_', '').toLowerCase()
 
 export function settingKey(settings: Settings, key: string) {

@@ -2,7 +2,7 @@ import { baseRecord, childNode, TOP, type BaseRecord } from './base'
 import type { Bill } from './bills'
 import { COSTS, fullPowers, View, type Powers } from './powers'
 
-/** A post: what its holders may do. */
+/** A post in the company, such as salesperson, and what the staff who hold it may do. */
 export type Role = BaseRecord & {
   roleid: number
   powers: Powers
@@ -16,12 +16,13 @@ export type Staff = BaseRecord & {
   position: string
   idcard: string
   username: string
-  /** Empty: nobody can sign in by typing a password. */
+  /** If empty, nobody can sign in with a password. */
   passwordhash: string
-  /** The phone bound to the login, which may differ from the one in the staff list. */
+  /** The phone number bound to the login. It may differ from `tel`, which the staff list shows. */
   cellphone: string
   /** Ids of the posts held, joined with ",". */
   roles: string
+  /** 1 if the operator sees only bills that they wrote themselves. */
   scope_bill_creator: number
   su: number
 }
@@ -48,18 +49,18 @@ export function startingRoles(): Role[] {
   ]
 }
 
-interface Posts { roles: Role[] }
+interface WithRoles { roles: Role[] }
 
-export const rolesOf = (company: Posts, staff: Staff) => {
+export const rolesOf = (company: WithRoles, staff: Staff) => {
   const held = staff.roles.split(',')
   return company.roles.filter(role => !role.flag && held.includes(String(role.roleid)))
 }
 
-export const isAdministrator = (company: Posts, staff: Staff) =>
+export const isAdministrator = (company: WithRoles, staff: Staff) =>
   !!staff.su || rolesOf(company, staff).some(role => role.issys && role.easycode === ADMINISTRATOR)
 
-/** What the operator's posts allow, taken together. */
-export function powersOf(company: Posts, staff: Staff): Powers {
+/** The powers of all posts that the operator holds. */
+export function powersOf(company: WithRoles, staff: Staff): Powers {
   const powers: Powers = {}
   for (const role of rolesOf(company, staff)) {
     for (const [code, held] of Object.entries(role.powers)) {
@@ -69,26 +70,26 @@ export function powersOf(company: Posts, staff: Staff): Powers {
   return powers
 }
 
-/** The client asks the same question the same way before it offers something. */
-export function hasPower(company: Posts, staff: Staff, code: number, operation = View) {
+/** Whether an operator may do something. Any allowed operation includes viewing. Clients check the same before they offer it. */
+export function hasPower(company: WithRoles, staff: Staff, code: number, operation = View) {
   if (isAdministrator(company, staff)) return true
   const held = powersOf(company, staff)[code] ?? []
   return operation === View ? held.length > 0 : held.includes(operation)
 }
 
-/** Whether it makes an operator who may do what neither the giver nor the same person before may do. */
-export function exceeds(company: Posts, made: Staff, ...others: Staff[]) {
+/** Whether `made`, as it would be stored, could sign in and do something that none of `others` may do. */
+export function exceeds(company: WithRoles, made: Staff, ...others: Staff[]) {
   if (!made.username) return false
   const lacks = (code: number, operation: number) => !others.some(staff => hasPower(company, staff, code, operation))
   return Object.entries(powersOf(company, made)).some(([code, held]) => held.some(operation => lacks(Number(code), operation)))
     || !made.scope_bill_creator && others.every(staff => staff.scope_bill_creator)
 }
 
-export const seesCost = (company: Posts, staff: Staff) => hasPower(company, staff, COSTS)
+export const seesCost = (company: WithRoles, staff: Staff) => hasPower(company, staff, COSTS)
 
 /**
- * Some operators see only the bills that they wrote themselves: whatever lists or sums up bills counts those alone.
- * What there is (stock, money, what dealers owe) is the same for everybody, and so are the statements that account for it.
+ * Some operators see only bills that they wrote themselves. Their lists and sums of bills leave out all others. Stock, account
+ * balances and debts are the same for everybody, and so are the statements that explain them.
  */
 export const seesBill = ({ cid, scope_bill_creator }: Staff, { header }: Bill) => !scope_bill_creator || (header.opid || header.cid) === cid
 

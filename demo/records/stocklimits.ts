@@ -1,6 +1,9 @@
 import type { Sku } from './sku'
 
-/** How much of a goods there should be, in the unit of `unitrate` base units; in all stores together with `sid` -1. */
+/**
+ * The most and the least of a product that a store should have, counted in a unit of `unitrate` base units. A `sid` of -1
+ * stands for all stores together.
+ */
 export interface StockLimit extends Required<Sku> {
   id: number
   sid: number

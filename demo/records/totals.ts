@@ -3,8 +3,8 @@ import {
   billKinds, FundTransfer, isGoodsBill, isSettlement, StockCheck, Transfer, type Bill, type BillHeader, type FeeLine, type GoodsLine,
 } from './bills'
 
-/** What was counted, and by how much more or less than the books hold. */
-function countTotals(lines: GoodsLine[]): Partial<BillHeader> {
+/** The totals of a stock check: the counted quantity, and by how much it is above and below the books. */
+function stockCheckTotals(lines: GoodsLine[]): Partial<BillHeader> {
   const differences = lines.map(line => line.offsetqty)
   return {
     qty: sumQty(lines.map(line => line.mqty)),
@@ -24,7 +24,7 @@ export function goodsTotals(billtype: number, lines: GoodsLine[]) {
   }
 }
 
-/** Without goods there is neither discount nor tax. */
+/** The money fields of a bill without products. It has neither discount nor tax, so they are all the same. */
 const plain = (money: number) => ({ totalmoney: money, taxedmoney: money, discountmoney: money, discountmoney1: money })
 
 /** The sums that a bill's header must hold. */
@@ -40,7 +40,7 @@ export function totalsOf(bill: Bill): Partial<BillHeader> {
     return { ...plain(money), billmoney: money }
   }
   if (billtype === Transfer) return { outqty: sumQty(bill.body0.datasource.map(line => line.mqty)) }
-  if (billtype === StockCheck) return countTotals(bill.body0.datasource)
+  if (billtype === StockCheck) return stockCheckTotals(bill.body0.datasource)
   const totals = goodsTotals(billtype, bill.body0.datasource)
   return header.feecarrier ? { ...totals, billmoney: sumMoney([totals.taxedmoney, header.feemoney]) } : totals
 }

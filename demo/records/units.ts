@@ -9,13 +9,13 @@ export function unit(uid: number, fullname: string, rest: Partial<Unit> = {}): U
   }
 }
 
-/** Units that goods often have together, the base unit first. */
+/** Units that products often have together, the base unit first. */
 export type UnitGroup = BaseRecord & { id: number, details: { uid: number, unitrate: number }[] }
 
 export function unitGroup(id: number, fullname: string, details: UnitGroup['details']): UnitGroup {
   return { ...baseRecord(fullname, '', childNode(TOP, id)), id, details }
 }
 
-/** The company's default unit first. */
+/** The units in use, the company's default unit first. */
 export const usableUnits = (units: Unit[]) =>
   units.filter(({ flag }) => !flag).sort((one, other) => other.isdefault - one.isdefault)

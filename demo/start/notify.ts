@@ -1,4 +1,4 @@
-import { billNotices, noticeBill, noticeDay } from '../books/notices'
+import { addBillNotice, addDayNotice, billNotices } from '../books/notices'
 import { dayFrom } from '../dates'
 import type { Bill } from '../records/bills'
 import type { Company } from '../records/company'
@@ -17,8 +17,8 @@ function placeShopOrder(company: Company, now: Date): Bill | undefined {
 }
 
 /** A notice of the wanted kind about the latest there is to tell; for one from the online shop somebody orders there. */
-export function noticeLatest(company: Company, msgtype: NoticeType, now: Date) {
-  if (msgtype === 'manage_submit') return noticeDay(company, dayFrom(now, 0), now)
-  const bill = msgtype === 'mallorder_submit' ? placeShopOrder(company, now) : company.bills.filter(billNotices[msgtype].tellsOf).at(-1)
-  return bill && noticeBill(company, bill, now)
+export function addLatestNotice(company: Company, msgtype: NoticeType, now: Date) {
+  if (msgtype === 'manage_submit') return addDayNotice(company, dayFrom(now, 0), now)
+  const bill = msgtype === 'mallorder_submit' ? placeShopOrder(company, now) : company.bills.filter(billNotices[msgtype].isFor).at(-1)
+  return bill && addBillNotice(company, bill, now)
 }

@@ -1,4 +1,4 @@
-import { noticeBill, noticeDay } from '../books/notices'
+import { addBillNotice, addDayNotice } from '../books/notices'
 import { dayFrom, dayText } from '../dates'
 import { hashPassword } from '../passwords'
 import { BANK, CASH, FEES_AND_INCOME, type Account } from '../records/accounts'
@@ -129,10 +129,10 @@ function informOperators(company: Company, bills: Bill[], since: Date, now: Date
     const { billdate, createtime, billmoney } = bill.header
     // Small sales go over the counter without a notice.
     if (isPosted(bill) && billmoney < 1500) continue
-    noticeBill(company, bill, new Date(createtime.replace(' ', 'T')), billdate < dayText(today) ? 1 : 0)
+    addBillNotice(company, bill, new Date(createtime.replace(' ', 'T')), billdate < dayText(today) ? 1 : 0)
   }
   for (let day = since; day < today; day = dayFrom(day, 1)) {
     const night = dayFrom(day, 1)
-    noticeDay(company, day, new Date(night.getTime() + 1000), night < today ? 1 : 0)
+    addDayNotice(company, day, new Date(night.getTime() + 1000), night < today ? 1 : 0)
   }
 }
