@@ -6,7 +6,7 @@ import ts from 'typescript-eslint'
 
 /** The rooms of the app and of the demo service from the bottom up. A room imports from itself and from those below it. */
 const rooms = {
-  'src': [['platform'], ['core', 'services'], ['store'], ['base'], ['components'], ['pages']],
+  'src': [['platform'], ['core', 'services'], ['device'], ['base'], ['components'], ['pages']],
   'src/pages': [['baseinfo', 'user'], ['selector'], ['report'], ['bill'], ['tab']],
   'demo': [['records'], ['books'], ['start'], ['kinds'], ['bills'], ['reports'], ['print'], ['methods']],
 }

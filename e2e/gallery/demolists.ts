@@ -1,7 +1,7 @@
 import { ReportBase } from '@/pages/report/ReportBase'
 import type { ListQuery } from '@/base/ListStore'
 import { ApiResult } from '@/services/ApiResult'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 
 const TOTAL = 1000
 const PREFIX = 'gallery.'
@@ -28,8 +28,8 @@ function bill(index: number) {
 export type Bill = ReturnType<typeof bill>
 
 /** Methods whose names begin with PREFIX are answered here, all others by the service. */
-const send = request.post
-request.post = async function <T>(this: typeof request, method: string, ...rest: unknown[]) {
+const send = Request.post
+Request.post = async function <T>(this: typeof Request, method: string, ...rest: unknown[]) {
   if (!method.startsWith(PREFIX)) return send.apply(this, [method, ...rest as []]) as ReturnType<typeof send<T>>
   const { reportparam: { pagenumber, pagerow } } = rest[0] as ListQuery
   await new Promise(resolve => setTimeout(resolve, 50))

@@ -1,7 +1,7 @@
 import type { Socket } from 'socket.io-client'
 import { watch } from 'vue'
 import { idle } from '@/platform/pages'
-import request, { Request } from '@/services/request'
+import { Request } from '@/services/request'
 import { session } from '@/services/session'
 
 /** The receivers of a message. */
@@ -57,7 +57,7 @@ export class BaseWebSocket {
       await idle()
       const { io } = await import('socket.io-client')
       if (mine !== turn) return
-      socket = io(request.getRemoteSocketConnectUrl(), { transports: ['websocket'], forceNew: true, timeout: CONNECT_TIMEOUT })
+      socket = io(Request.getRemoteSocketConnectUrl(), { transports: ['websocket'], forceNew: true, timeout: CONNECT_TIMEOUT })
       socket.on('connect', () => this.onSocketConnectSuccess())
       socket.on('connect_error', error => this.onSocketConnectError(error))
       // A socket that the server has closed doesn't connect again by itself: the next start must open a new one.

@@ -1,5 +1,5 @@
 import { markRaw, reactive } from 'vue'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import type { Row } from './BasePage'
 
 /** The conditions of a list, and which page of it to send in which order. */
@@ -76,7 +76,7 @@ export class ListStore<T = Row> {
 
   /** Something was stored since the list was started, and may concern its rows. */
   get outdated(): boolean {
-    return this.question !== undefined && this.asOf !== request.changes
+    return this.question !== undefined && this.asOf !== Request.changes
   }
 
   /** A page that isn't loaded counts as more rows, even if it is the last one. */
@@ -93,7 +93,7 @@ export class ListStore<T = Row> {
     this.params = params
     params.reportparam.pagenumber = 0
     this.question = copy(params)
-    this.asOf = request.changes
+    this.asOf = Request.changes
     this.total = Infinity
     this.state = 'idle'
     void this.query()
@@ -127,7 +127,7 @@ export class ListStore<T = Row> {
     this.state = 'loading'
     let reply: ListReply<T>
     try {
-      const { data } = await request.post<ListReply<T> | undefined>(this.owner.target, sent, { signal: call.signal })
+      const { data } = await Request.post<ListReply<T> | undefined>(this.owner.target, sent, { signal: call.signal })
       if (call !== this.running) return
       // The owner gets reactive rows, so that the screen shows what it writes into them later.
       reply = this.owner.dataHandler(reactive(data ?? {}) as ListReply<T>, sent)

@@ -2,7 +2,7 @@ import { markRaw, watch } from 'vue'
 import { cancelDialog, type DialogOptions, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { Aborted, type ApiReply, ApiResult, isApiResult, NoAnswer } from '@/services/ApiResult'
-import request, { type UploadReply } from '@/services/request'
+import { Request, type UploadReply } from '@/services/request'
 import { session } from '@/services/session'
 import { BasePage } from './BasePage'
 
@@ -179,7 +179,7 @@ export abstract class RecordPageBase extends BasePage {
     if (!fresh.length) return
     this.setDataChanged(true)
     this.uploads.push(...fresh)
-    this.hold(request.uploader(fresh).then((replies) => {
+    this.hold(Request.uploader(fresh).then((replies) => {
       // The digest shows later whether the same file is chosen again.
       take(replies.map((reply, index) => ({ ...reply, md5: reply.md5 ? String(reply.md5) : fresh[index]!.md5 })))
       this.setDataChanged(true)

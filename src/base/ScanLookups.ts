@@ -1,7 +1,7 @@
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { Aborted, ApiResult, isApiResult } from '@/services/ApiResult'
 import { goodsService } from '@/services/goodsService'
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 
 /**
  * Finds the products of scanned barcodes. Codes may come faster than the service answers: each is sent at

@@ -4,13 +4,13 @@ import { findPlugin } from '@/platform/plugins'
 import type { PrintPlugin } from '@/platform/printer'
 import { ApiResult } from '@/services/ApiResult'
 import { printService } from '@/services/printService'
-import request, { Request } from '@/services/request'
+import { Request } from '@/services/request'
 import { WebPrintRomoteClientService, type RemotePrinter } from './WebPrintRomoteClientService'
 
 /** Stores the structure on the print server and returns the link under which the server draws it. */
 export async function submitPrintTask(structure: PrintStructure, kind: PrintKind): Promise<string> {
   const { data } = await printService.submitPrintTaskData(structure)
-  return `${request.getWebPrintUrl(kind)}?accesstoken=${encodeURIComponent(data?.token ?? '')}`
+  return `${Request.getWebPrintUrl(kind)}?accesstoken=${encodeURIComponent(data?.token ?? '')}`
 }
 
 /** The ways to print. Links for the company's own devices contain the session; links to share must not. */

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { type ApiReply, isApiResult } from '@/services/ApiResult'
 import { showFailure } from '@/services/failure'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 
 interface Answer<T> {
   datasource?: T[]
@@ -31,7 +31,7 @@ export class WholeList<T extends object> {
 
   /** Something was stored since the rows were requested, and may concern them. */
   get outdated(): boolean {
-    return this.state !== 'idle' && this.asOf !== request.changes
+    return this.state !== 'idle' && this.asOf !== Request.changes
   }
 
   /** Removes the rows before others are requested. A late answer with the old ones is ignored. */
@@ -43,7 +43,7 @@ export class WholeList<T extends object> {
   /** Loads the rows. If it is called several times, only the latest answer counts. */
   async load(): Promise<void> {
     const question = ++this.asked
-    this.asOf = request.changes
+    this.asOf = Request.changes
     if (this.state !== 'loaded') this.state = 'loading'
     try {
       const { data } = await this.fetch()

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { idle } from '@/platform/pages'
 import { settled } from '@/services/fakeService'
 import { Request } from '@/services/request'
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 import { BaseWebSocket } from './BaseWebSocket'
 import { messageClientService } from './messageClientService'
 

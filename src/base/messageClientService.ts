@@ -1,6 +1,6 @@
 import { config } from '@/core/config'
 import { parseLooseJson } from '@/core/looseJson'
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 import { BaseWebSocket, type SocketPayload } from './BaseWebSocket'
 
 const sounds = new Map<unknown, string>([

@@ -1,4 +1,4 @@
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 import type { BasePage } from './BasePage'
 
 /**

@@ -1,7 +1,7 @@
-import request from './request'
+import { Request } from './request'
 
 function source(method: string) {
-  return <T = Record<string, unknown>>(query: object) => request.post<{ datasource?: T[], rowcount?: number }>(method, query)
+  return <T = Record<string, unknown>>(query: object) => Request.post<{ datasource?: T[], rowcount?: number }>(method, query)
 }
 
 /** The choice lists of the filter drawer's sections. */

@@ -1,4 +1,4 @@
-import request from './request'
+import { Request } from './request'
 
 export interface ReportQuery {
   conditionparam: { pageid: string } & Record<string, unknown>
@@ -24,11 +24,11 @@ export interface BillGoods {
 /** Reports for pages that compose their query themselves and take one answer, without a list. */
 export const analyzeService = {
   getGoodanalyzeData: <Row>(query: ReportQuery) =>
-    request.post<ReportReply<Row> | undefined>('qx.erp.bll.report.reportmanager.getdatalist', query),
+    Request.post<ReportReply<Row> | undefined>('qx.erp.bll.report.reportmanager.getdatalist', query),
 
   /** `type` is 0 on a customer's statement, 1 on a supplier's. */
   async getGoodsByBillid(bill: { billcode: string, billid: number, type: 0 | 1 }) {
-    const reply = await request.post<{ data?: BillGoods[] } | undefined>('qx.erp.bll.report.reportmanager.getgoodsbybillid', bill)
+    const reply = await Request.post<{ data?: BillGoods[] } | undefined>('qx.erp.bll.report.reportmanager.getgoodsbybillid', bill)
     return { ...reply, data: { datasource: reply.data?.data } }
   },
 }

@@ -1,4 +1,4 @@
-import request from './request'
+import { Request } from './request'
 import { serverArea } from './serverArea'
 
 /** A record of base information, or its key, with the kind it is of ("goods", "customer", "store" …). */
@@ -23,7 +23,7 @@ type Row = Record<string, unknown>
 const proposal = { limit: 20_000 }
 
 export const baseinfoService = {
-  getList: <T = unknown>(method: string, data: object) => request.post<T>(method, data),
+  getList: <T = unknown>(method: string, data: object) => Request.post<T>(method, data),
   BaseinfoManager: <T = unknown>({ method, data }: { method: string, data: object }) => manager.post<T>(method, data),
   getInfoDetails: <T = Row>(data: BaseInfoRequest) => manager.post<T>('getone', data),
   getNewCode: (data: BaseInfoRequest) => manager.post<{ code?: string }>('getnewcode', data, proposal),
@@ -31,17 +31,17 @@ export const baseinfoService = {
   quicklyAdd: <T = Row>(data: { bastype: string, fullname: string, pnode?: unknown }) => manager.store<T>('quicklyadd', data),
   modify: <T = unknown>(data: BaseInfoRequest) => manager.store<T>('modify', data),
   baseinfoAdd: <T = Row>(data: BaseInfoRequest) => manager.store<T>('add', data),
-  getpycode: <T = unknown>(data: { text: string }) => request.post<T>('qx.erp.bll.bas.goods.getpycode', data, proposal),
+  getpycode: <T = unknown>(data: { text: string }) => Request.post<T>('qx.erp.bll.bas.goods.getpycode', data, proposal),
   baseRemove: (data: BaseInfoRequest) => manager.store('remove', data),
-  createaccountcode: (data: object) => request.post<{ code?: string }>('qx.erp.bll.bas.account.createaccountcode', data, proposal),
+  createaccountcode: (data: object) => Request.post<{ code?: string }>('qx.erp.bll.bas.account.createaccountcode', data, proposal),
   /** `flag` 1 in the data deletes, 0 restores. */
   setenable: (data: BaseInfoRequest) => manager.store('setenable', data),
   getbaseinfotree: <T = unknown>(data: { bastype: string, root?: unknown }) => manager.post<T>('getbaseinfotree', data),
-  getDealerInfo: <T = Row>(data: { did: number | string }) => request.post<T>('qx.erp.bll.bas.dealer.getdealerinfoforapp', data),
+  getDealerInfo: <T = Row>(data: { did: number | string }) => Request.post<T>('qx.erp.bll.bas.dealer.getdealerinfoforapp', data),
   /** The record's own id goes along under the name that it has in its kind, such as `sid`: its own name is no repeat. */
   checknamerepeat: (data: { fullname: string, bastype: string, [id: string]: number | string }) =>
     manager.post<{ isrepeat?: unknown }>('checknamerepeat', data),
   /** A free code made from one that is taken. */
   autoCodeNum: <T = unknown>(code: string, repeatcount: number) =>
-    request.post<T>('qx.erp.bll.bas.BaseInfoManager.AutoCodeNum', { code, repeatcount }),
+    Request.post<T>('qx.erp.bll.bas.BaseInfoManager.AutoCodeNum', { code, repeatcount }),
 }

@@ -1,5 +1,5 @@
 import type { BillDocument } from '@/core/bills/BillDocument'
-import request from './request'
+import { Request } from './request'
 import { serverArea } from './serverArea'
 
 export interface BillKey { billid: number, billtype: number }
@@ -62,11 +62,11 @@ export const billService = {
 
   /** What a customer owes (`ysyf` 0), or what a supplier is owed (1). */
   getDealerArapInfo: (data: { did: number, ysyf: 0 | 1 }) =>
-    request.post<DealerArap | undefined>(`qx.erp.bll.bill.arapbll.${data.ysyf ? 'getaptotal' : 'getartotal'}`, data, figures),
+    Request.post<DealerArap | undefined>(`qx.erp.bll.bill.arapbll.${data.ysyf ? 'getaptotal' : 'getartotal'}`, data, figures),
   getGoodsPriceList: (data: { did?: number, sid?: number, billtype: number, goods: GoodsKey[] }) =>
-    request.post<{ pricelist?: Record<string, GoodsPrice> } | undefined>('qx.erp.bll.bas.goods.getgoodspricelist', data, figures),
+    Request.post<{ pricelist?: Record<string, GoodsPrice> } | undefined>('qx.erp.bll.bas.goods.getgoodspricelist', data, figures),
   getGoodsStoreDealQty: (data: { sid?: number, billtype: number, ginfos: GoodsKey[] }) =>
-    request.post<Record<string, StoreQty> | undefined>('qx.erp.bll.bas.goods.getqtylistbygoods', data, figures),
+    Request.post<Record<string, StoreQty> | undefined>('qx.erp.bll.bas.goods.getqtylistbygoods', data, figures),
 
   /** Turns down an order from the online shop. */
   cancelShopOrder: (data: BillKey & { billcode?: string, reason: string, profileid?: number | string }) =>

@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 import { ApiResult, type ApiReply } from './ApiResult'
-import request from './request'
+import { Request } from './request'
 
 /** An accepted reply, as the request client hands it on. */
 export const reply = <T>(data: T, msg = ''): ApiReply<T> => ({ type: 'normal', reqid: '', msg, data })
@@ -28,7 +28,7 @@ type Answer = (call: Call) => unknown
 export function fakeService(answers: Answer | Record<string, unknown> = {}): Call[] {
   const calls: Call[] = []
   const answerOf: Answer = typeof answers === 'function' ? answers as Answer : ({ name }) => answers[name]
-  vi.spyOn(request, 'post').mockImplementation((method, data, options) => new Promise((resolve, reject) => {
+  vi.spyOn(Request, 'post').mockImplementation((method, data, options) => new Promise((resolve, reject) => {
     const call: Call = {
       name: method.split('.').at(-1)!,
       method,

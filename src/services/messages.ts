@@ -1,5 +1,5 @@
 import { firstPage } from './paging'
-import request from './request'
+import { Request } from './request'
 
 /** A notice that the service keeps for the company. */
 export interface MessageRecord {
@@ -25,7 +25,7 @@ export const isUnread = ({ flag }: Pick<MessageRecord, 'flag'>) => flag !== unde
 
 /** Gives nothing when the reply holds no list. */
 export async function getMessages(): Promise<MessageRecord[] | undefined> {
-  const { data } = await request.post<{ datasource?: MessageRecord[] }>(`${SERVER}getmessagelist`, unreadQuery)
+  const { data } = await Request.post<{ datasource?: MessageRecord[] }>(`${SERVER}getmessagelist`, unreadQuery)
   return data?.datasource
 }
 
@@ -34,6 +34,6 @@ export async function countUnread(): Promise<number | undefined> {
 }
 
 export async function markRead({ id }: MessageRecord): Promise<boolean> {
-  const { data } = await request.post<{ success?: unknown }>(`${SERVER}setmessagesflag`, { id: [String(id)], flag: 1 })
+  const { data } = await Request.post<{ success?: unknown }>(`${SERVER}setmessagesflag`, { id: [String(id)], flag: 1 })
   return Boolean(data?.success)
 }

@@ -4,7 +4,7 @@ import { feedback, hideLoading, showLoading } from '@/platform/feedback'
 import { holdFile } from '@/platform/files'
 import { readStored, writeStored } from '@/platform/storage'
 import { NoAnswer } from './ApiResult'
-import request, { Request } from './request'
+import { Request } from './request'
 
 vi.mock('@/core/navigation', () => ({ relaunchPage: vi.fn() }))
 
@@ -43,7 +43,7 @@ function calls(count: number) {
 /** Sends a call and gives it back once it is on its way. */
 async function call(data: object = {}, options = {}) {
   const count = sent.length
-  const outcome = request.post('qx.some.method', data, options).then(reply => ({ reply }), (error: unknown) => ({ error }))
+  const outcome = Request.post('qx.some.method', data, options).then(reply => ({ reply }), (error: unknown) => ({ error }))
   await calls(count + 1)
   return { ...sent.at(-1)!, outcome }
 }
@@ -52,7 +52,7 @@ describe('a call', () => {
   it.each([['post', ''], ['store', '没有收到服务器的答复，可能已经完成']] as const)('without an answer ends after five minutes: %s', async (way, msg) => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
     try {
-      const outcome = request[way]('qx.some.method').catch((error: unknown) => error)
+      const outcome = Request[way]('qx.some.method').catch((error: unknown) => error)
       while (!sent.length) await Promise.resolve()
       // A rebuild of a large company, or a report over years, takes its minutes.
       vi.advanceTimersByTime(299_000)
@@ -68,7 +68,7 @@ describe('a call', () => {
   it('carries method, session and client in this order, and its data as they were at the call', async () => {
     Request.setToken('id+1', 'a&b')
     const data = { qty: 0, name: '甲 乙', none: undefined }
-    const outcome = request.post('qx.some.method', data)
+    const outcome = Request.post('qx.some.method', data)
     data.qty = 5
     await calls(1)
     expect(sent[0]!.url).toBe(`${location.origin}/api.qx?___method=qx.some.method&s=id%2B1&tok=a%26b&v=${Request.appVersion}&from=tfmobile&platform=web&pagetype=erp&sub_platform=app`)
@@ -103,7 +103,7 @@ describe('a call', () => {
     [true, '没有收到服务器的答复，可能已经完成', true],
   ])('that stores something and gets no answer, with a network: %s, says "%s"', async (onLine, msg, maybeStored) => {
     vi.spyOn(navigator, 'onLine', 'get').mockReturnValueOnce(onLine)
-    const outcome = request.store('qx.some.method').catch((error: unknown) => error)
+    const outcome = Request.store('qx.some.method').catch((error: unknown) => error)
     await calls(1)
     sent[0]!.fail()
     const error = await outcome
@@ -163,7 +163,7 @@ describe('an upload', () => {
   const files = () => ['a.png', 'b.png'].map(name => ({ tempPath: holdFile(new File([name], name)) }))
 
   it('gives the replies in the order of the files, whichever comes first', async () => {
-    const replies = request.uploader([...files(), {}])
+    const replies = Request.uploader([...files(), {}])
     await calls(2)
     expect(((sent[1]!.body as FormData).get('file') as File).name).toBe('b.png')
     sent[1]!.answer(200, { url: '/b' })
@@ -176,7 +176,7 @@ describe('an upload', () => {
     [200, { type: 'error', msg: '文件太大' }, '文件太大'],
     [200, 'null', ''],
   ])('fails with %i %j', async (status, reply, msg) => {
-    const replies = request.uploader(files()[0]!)
+    const replies = Request.uploader(files()[0]!)
     await calls(1)
     sent[0]!.answer(status, reply)
     await expect(replies).rejects.toMatchObject({ type: 'error', msg })

@@ -77,24 +77,24 @@ function uploaded({ status, text }: HttpReply): UploadReply {
   return reply as UploadReply
 }
 
-/** Sends all calls to the service. */
-export class Request {
-  static readonly appVersion: string = version
+/** Sends all calls to the service, in the name of whoever is signed in. */
+class RequestClient {
+  readonly appVersion: string = version
 
-  static get s() {
+  get s() {
     return session.value.s
   }
 
-  static get tok() {
+  get tok() {
     return session.value.tok
   }
 
   /** Opens a session. Does nothing unless both keys are texts and not empty. */
-  static setToken(s: unknown, tok: unknown) {
+  setToken(s: unknown, tok: unknown) {
     startSession(s, tok)
   }
 
-  static getTokenString(): string {
+  getTokenString(): string {
     return tokenString(session.value)
   }
 
@@ -102,12 +102,12 @@ export class Request {
   changes = 0
 
   /** Ends the session, and with it everything that the session store holds of this operator. */
-  static clearToken() {
+  clearToken() {
     endSession()
   }
 
   /** Removes the stored data with which the app signs in by itself. */
-  static clearLocalStorage() {
+  clearLocalStorage() {
     for (const key of ['_productv', '_username', '_pwdsign', 'loginstatus']) removeStored(key)
   }
 
@@ -179,4 +179,4 @@ export class Request {
   }
 }
 
-export default new Request()
+export const Request = new RequestClient()

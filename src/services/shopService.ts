@@ -1,4 +1,4 @@
-import request from './request'
+import { Request } from './request'
 
 /** The settings of the company's online shop. Texts that hold records are JSON. */
 export interface ShopSettings {
@@ -13,11 +13,11 @@ export interface ShopSettings {
 const SETTINGS = 'QX.ERP.BLL.DH.Baseinfo.B2B2CSettings.'
 
 export const shopService = {
-  getSettings: () => request.post<ShopSettings | undefined>(`${SETTINGS}GetSettings`),
+  getSettings: () => Request.post<ShopSettings | undefined>(`${SETTINGS}GetSettings`),
 
   save: (sysconfig: { mall_name: string, mall_logistics: string, mall2bsettings: string }) =>
-    request.store<{ success?: unknown } | undefined>(`${SETTINGS}save`, { data: { sysconfig }, m2bcall: 1, section: 'baseinfo' }),
+    Request.store<{ success?: unknown } | undefined>(`${SETTINGS}save`, { data: { sysconfig }, m2bcall: 1, section: 'baseinfo' }),
 
   /** The shop's address without its scheme, and a picture of its QR code. */
-  getShopQRUrl: () => request.post<{ success?: unknown, qrimg?: string, mallurl?: string } | undefined>(`${SETTINGS}GetShopQRUrl`),
+  getShopQRUrl: () => Request.post<{ success?: unknown, qrimg?: string, mallurl?: string } | undefined>(`${SETTINGS}GetShopQRUrl`),
 }

@@ -1,4 +1,4 @@
-import request from './request'
+import { Request } from './request'
 
 /** The analysis tab's board layout is kept under one fixed key. */
 interface OpConfigKey {
@@ -8,14 +8,14 @@ interface OpConfigKey {
 
 /** The company's settings, functions and powers, and the operator's board layout. */
 export const sysConfigService = {
-  getErpCfg: (data: object = {}) => request.post('qx.erp.bll.sysconfig.getconfig', data),
+  getErpCfg: (data: object = {}) => Request.post('qx.erp.bll.sysconfig.getconfig', data),
 
-  getAllFuncs: (data: object = {}) => request.post('qx.erp.bll.menu.menucenter.getcompanyfuncs', data),
+  getAllFuncs: (data: object = {}) => Request.post('qx.erp.bll.menu.menucenter.getcompanyfuncs', data),
 
-  getPowers: (data: object = {}) => request.post('qx.erp.bll.bas.operator.getpowers', data),
+  getPowers: (data: object = {}) => Request.post('qx.erp.bll.bas.operator.getpowers', data),
 
-  getOpConfig: (data: OpConfigKey) => request.post<{ cfg?: string } | undefined>('qx.erp.bll.sysconfig.getopappmenucfg', data),
+  getOpConfig: (data: OpConfigKey) => Request.post<{ cfg?: string } | undefined>('qx.erp.bll.sysconfig.getopappmenucfg', data),
 
   saveOpConfig: (data: OpConfigKey & { cfg: string }) =>
-    request.store<{ msg?: string } | undefined>('qx.erp.bll.sysconfig.saveopappmenucfg', data),
+    Request.store<{ msg?: string } | undefined>('qx.erp.bll.sysconfig.saveopappmenucfg', data),
 }

@@ -1,5 +1,5 @@
 import type { ApiReply } from './ApiResult'
-import request, { type CallOptions, Request } from './request'
+import { type CallOptions, Request } from './request'
 
 export interface LoginData {
   type?: string
@@ -49,52 +49,52 @@ export interface OperatorInfo {
 
 /** The account of the operator, from registration to sign-out, and the company's data. */
 export const user = {
-  login: (data: Credentials) => request.post<LoginData>('qx.product.login', data),
+  login: (data: Credentials) => Request.post<LoginData>('qx.product.login', data),
 
   experienceLogin: (data: object = { usecompany: 0, accounttype: 0 }) =>
-    request.post<LoginData>('qx.product.experienceUserLogin', data),
+    Request.post<LoginData>('qx.product.experienceUserLogin', data),
 
   /** Ends the session once the server agrees; a refused logout leaves it as it was. */
   logout(data: object = {}) {
-    request.post('qx.product.logout', data).then(() => Request.clearToken(), () => {})
+    Request.post('qx.product.logout', data).then(() => Request.clearToken(), () => {})
   },
 
-  register: (data: object) => request.store<{ success?: unknown, msg?: string }>('qx.product.MRegister', data),
+  register: (data: object) => Request.store<{ success?: unknown, msg?: string }>('qx.product.MRegister', data),
 
-  getSMS: (data: object) => request.post<{ smscode_s?: string, msg?: string }>('qx.product.getsms', data),
+  getSMS: (data: object) => Request.post<{ smscode_s?: string, msg?: string }>('qx.product.getsms', data),
 
-  getCurrentUserInfo: () => request.post<{ userinfo?: object }>('qx.product.getcurrentuserinfo'),
+  getCurrentUserInfo: () => Request.post<{ userinfo?: object }>('qx.product.getcurrentuserinfo'),
 
   doCheckLoginStatus: (data: object, options?: CallOptions): Promise<ApiReply<LoginStatus>> =>
-    request.post('qx.erp.bll.api.messageserver.getloginstatus', data, options),
+    Request.post('qx.erp.bll.api.messageserver.getloginstatus', data, options),
 
   /** The values of company settings as texts, and who the company is. */
   getConfigDataSource: (data: { data: string[] }) =>
-    request.post<{ detail?: Record<string, string> | null, _companyinfo?: CompanyInfo }>('qx.erp.bll.sysconfig.getconfigdatasource', data),
+    Request.post<{ detail?: Record<string, string> | null, _companyinfo?: CompanyInfo }>('qx.erp.bll.sysconfig.getconfigdatasource', data),
 
   getCompanyInfo: () =>
     user.getConfigDataSource({ data: ['crm_browse_subordinateData', 'oa_browse_subordinateData', 'companyimg'] }),
 
   saveConfigDataSource: (data: { _companyinfo: CompanyInfo, detail?: Record<string, boolean | string> }) =>
-    request.store('qx.erp.bll.sysconfig.saveconfigdatasource', data),
+    Request.store('qx.erp.bll.sysconfig.saveconfigdatasource', data),
 
-  getOpConfig: (data: object = {}) => request.post<{ detail?: OperatorInfo }>('qx.erp.bll.sysconfig.getopconfig', data),
+  getOpConfig: (data: object = {}) => Request.post<{ detail?: OperatorInfo }>('qx.erp.bll.sysconfig.getopconfig', data),
 
-  changeOpName: (data: { opname: string }) => request.store('qx.erp.bll.sysconfig.changeopname', data),
+  changeOpName: (data: { opname: string }) => Request.store('qx.erp.bll.sysconfig.changeopname', data),
 
-  getSmsVerifyCode: (data: { phonenumber: string }) => request.post<{ md5n?: string }>('qx.erp.bll.sysconfig.getsmsverifycode', data),
+  getSmsVerifyCode: (data: { phonenumber: string }) => Request.post<{ md5n?: string }>('qx.erp.bll.sysconfig.getsmsverifycode', data),
 
   // The server spells this method so.
   bindPhoneNumber: (data: { chckcode: string, phonenumber: string, md5n: string }) =>
-    request.store('qx.erp.bll.sysconfig.bindphonenumer', data),
+    Request.store('qx.erp.bll.sysconfig.bindphonenumer', data),
 
-  getCustomerExclusiveService: () => request.post<ServiceContact | undefined>('qx.erp.bll.sysconfig.getcustomerexclusiveservice'),
+  getCustomerExclusiveService: () => Request.post<ServiceContact | undefined>('qx.erp.bll.sysconfig.getcustomerexclusiveservice'),
 
-  resetPwd: (data: { oldpwd: string, pwd: string }) => request.store('qx.erp.bll.sysconfig.resetpwd', data),
+  resetPwd: (data: { oldpwd: string, pwd: string }) => Request.store('qx.erp.bll.sysconfig.resetpwd', data),
 
   /** A picture code as base64 text, and the token that goes back with what was read in it. */
-  getImgCode: () => request.post<{ img?: string, vcode_s?: string }>('qx.product.getvimg'),
+  getImgCode: () => Request.post<{ img?: string, vcode_s?: string }>('qx.product.getvimg'),
 
   resetSysPwd: (data: { cellphone: string, password: string, smscode: string, smscode_s: string }) =>
-    request.post<{ success?: unknown, msg?: string }>('qx.product.mresetpwd', data),
+    Request.post<{ success?: unknown, msg?: string }>('qx.product.mresetpwd', data),
 }

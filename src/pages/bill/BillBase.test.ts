@@ -8,7 +8,7 @@ import { openedPage } from '@/core/openedPage'
 import { feedback } from '@/platform/feedback'
 import { ApiResult, NoAnswer } from '@/services/ApiResult'
 import { type Call, fakeService, settled } from '@/services/fakeService'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { BillBase } from './BillBase'
 
 const stored = (billid: number, more = {}) =>
@@ -193,7 +193,7 @@ test('a bill whose refusal the operator overrules is sent again within the same 
 
 test('a bill is stored once its attachments are uploaded, and not if an upload fails', async () => {
   let finishUpload!: (replies: { url: string }[]) => void
-  const upload = vi.spyOn(request, 'uploader').mockReturnValueOnce(new Promise(resolve => finishUpload = resolve))
+  const upload = vi.spyOn(Request, 'uploader').mockReturnValueOnce(new Promise(resolve => finishUpload = resolve))
   const page = opened()
   page.attachments.onChooseAttachment([{ tempPath: 'a', md5: '1' }])
   const saving = page.save('draft')

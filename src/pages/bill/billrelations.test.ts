@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { BillType } from '@/core/bills/BillType'
 import { openedPage } from '@/core/openedPage'
 import { fakeService } from '@/services/fakeService'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { BillRelations } from './billrelations'
 
 it('lists the relations of its bill, and asks for them again after something was stored', () => {
@@ -11,7 +11,7 @@ it('lists the relations of its bill, and asks for them again after something was
   expect(calls[0]!.data).toMatchObject({ conditionparam: { billid: 12, billtype: BillType.Sale, pageid: '' }, reportparam: { orders: '' } })
   page.onShow()
   expect(calls).toHaveLength(1)
-  request.changes++
+  Request.changes++
   page.onShow()
   expect(calls[1]!.data).toMatchObject({ conditionparam: { billid: 12 }, reportparam: { orders: 'billdate desc' } })
 })

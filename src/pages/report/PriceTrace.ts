@@ -1,6 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { firstPage } from '@/services/paging'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { ReportBase } from './ReportBase'
 
 export interface PriceTraceRow {
@@ -48,7 +48,7 @@ export abstract class PriceTrace extends ReportBase<PriceTraceRow> {
 
   deletePrice(row: PriceTraceRow) {
     return this.exclusive(`remove ${row.id}`, async () => {
-      await request.store(this.removeApi, { selectedkids: row.id, pricetype: this.pricetype })
+      await Request.store(this.removeApi, { selectedkids: row.id, pricetype: this.pricetype })
       this.doQuery()
     }, '删除价格各种失败!')
   }

@@ -2,7 +2,7 @@ import type { Row } from '@/base/BasePage'
 import type { ListPageBase } from '@/base/ListPageBase'
 import { loadPrinting } from '@/base/loadPrinting'
 import { ConfigType } from '@/core/print/records'
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 
 /** Prints a report, or shares it as a link. `billtype` is the code under which the report's print template is stored. */
 export class ReportPrinting {

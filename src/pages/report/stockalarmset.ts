@@ -1,6 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { wrongNumber } from '@/core/typedNumber'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { StoreQueue } from '@/services/StoreQueue'
 import { StockLimits, type WatchedGoods } from './StockLimits'
 
@@ -36,7 +36,7 @@ export class StockAlarmSet extends StockLimits<StockLimitRow> {
 
   private async save(limit: Row) {
     try {
-      const { data, msg } = await request.store<{ success?: boolean, msg?: string } | undefined>('qx.erp.bll.cfg.stocklimitsettings.checkandsavestocklimit', limit)
+      const { data, msg } = await Request.store<{ success?: boolean, msg?: string } | undefined>('qx.erp.bll.cfg.stocklimitsettings.checkandsavestocklimit', limit)
       this.showMessage(data?.success ? '设置成功' : data?.msg || msg)
     }
     catch (error) {

@@ -3,7 +3,7 @@ import { config } from '@/core/config'
 import { feedback } from '@/platform/feedback'
 import { NoAnswer } from '@/services/ApiResult'
 import { type Call, fakeService, settled } from '@/services/fakeService'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { CustomerSelector } from './customerselector'
 import { SupplierSelector } from './supplierselector'
 
@@ -64,7 +64,7 @@ it('searches for a dealer that may have been stored without an answer, and asks 
     page.quick.fullname = fullname
     return page.onAddConfirm()
   }
-  vi.spyOn(request, 'store').mockRejectedValueOnce(new NoAnswer())
+  vi.spyOn(Request, 'store').mockRejectedValueOnce(new NoAnswer())
   await add('老王五金')
   await settled()
   expect(sent('search')).toMatchObject([

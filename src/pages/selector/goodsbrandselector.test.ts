@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
 import { NoAnswer } from '@/services/ApiResult'
 import { fakeService } from '@/services/fakeService'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { GoodsBrandSelector } from './goodsbrandselector'
 
 test('stores a brand once, with its initials, and clears a search that would hide it', async () => {
@@ -27,7 +27,7 @@ test('stores a brand once, with its initials, and clears a search that would hid
 })
 
 test('asks before it adds a brand again that may have been stored without an answer', async () => {
-  const store = vi.spyOn(request, 'store').mockRejectedValue(new NoAnswer())
+  const store = vi.spyOn(Request, 'store').mockRejectedValue(new NoAnswer())
   fakeService(() => ({ datasource: [], rowcount: 0 }))
   const page = new GoodsBrandSelector()
   page.addbrand()

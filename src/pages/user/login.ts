@@ -4,7 +4,7 @@ import { relaunchPage } from '@/core/navigation'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { readStored, writeStored } from '@/platform/storage'
 import { isApiResult, NoAnswer } from '@/services/ApiResult'
-import request, { Request } from '@/services/request'
+import { Request } from '@/services/request'
 import { sysConfigService } from '@/services/sysConfigService'
 import { type LoginData, user } from '@/services/user'
 import { showWaiting } from '@/services/waiting'
@@ -37,7 +37,7 @@ export class Login extends BasePage {
       this.showRegisterBtn = true
       return
     }
-    const { data } = await request.post<{ showreg?: unknown }>('regstatus', { v: Request.appVersion })
+    const { data } = await Request.post<{ showreg?: unknown }>('regstatus', { v: Request.appVersion })
     this.showRegisterBtn = Boolean(data?.showreg)
   }
 

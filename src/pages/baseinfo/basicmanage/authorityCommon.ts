@@ -3,7 +3,7 @@ import { showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { ApiResult } from '@/services/ApiResult'
 import { baseinfoService } from '@/services/baseinfoService'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { StoreQueue } from '@/services/StoreQueue'
 import { entriesOf, isWhole, type Operation, type PowerEntry, type PowerMenu, type PowerNode } from './powerMenus'
 
@@ -81,7 +81,7 @@ export class AuthorityCommon extends RecordPageBase {
 
   private async save(change: object) {
     try {
-      const { msg } = await request.store('qx.erp.bll.Cfg.RolePower.SaveRolePower', change)
+      const { msg } = await Request.store('qx.erp.bll.Cfg.RolePower.SaveRolePower', change)
       if (!msg) showToast('保存成功！')
     }
     catch (error) {

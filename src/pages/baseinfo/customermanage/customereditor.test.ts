@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { openedPage } from '@/core/openedPage'
 import { ApiResult } from '@/services/ApiResult'
 import { fakeService, settled } from '@/services/fakeService'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { type Contact, ContactorEditor } from './contactoreditor'
 import { CustomerEditor } from './customereditor'
 
@@ -15,7 +15,7 @@ function editContact(customer: CustomerEditor, params: object, act: (page: Conta
 }
 
 test('after a refused save, contacts can still be told apart and the photo is not uploaded again', async () => {
-  const upload = vi.spyOn(request, 'uploader').mockResolvedValue([{ url: '/files/1' }])
+  const upload = vi.spyOn(Request, 'uploader').mockResolvedValue([{ url: '/files/1' }])
   const answers: Record<string, unknown> = { getnewcode: { code: 'K1' }, add: new ApiResult('error', '编号已存在', undefined, '', true) }
   const calls = fakeService(({ name }) => answers[name])
   const page = openedPage(CustomerEditor)

@@ -1,6 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { wrongNumber } from '@/core/typedNumber'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { newRecord } from '../BaseInfoEditor'
 import { DealerEditor } from '../DealerEditor'
 import type { Contact } from './contactoreditor'
@@ -101,7 +101,7 @@ export class CustomerEditor extends DealerEditor<CustomerRecord> {
     const { photo } = this
     if (!photo) return
     if (!photo.uploaded) {
-      const [reply] = await request.uploader([{ tempPath: photo.url }], { name: photo.filename })
+      const [reply] = await Request.uploader([{ tempPath: photo.url }], { name: photo.filename })
       photo.uploaded = reply!.url
     }
     return { url: photo.uploaded, filename: photo.filename }

@@ -3,7 +3,7 @@ import { openedPage } from '@/core/openedPage'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import { type Call, fakeService, reply, settled } from '@/services/fakeService'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { skusOf } from './editor/GoodsVariants'
 import { GoodsEditor } from './goodseditor'
 
@@ -220,7 +220,7 @@ test('a code is proposed only when another class is chosen', async () => {
 test('a product has five pictures at most and none twice, those being uploaded included', async () => {
   let arrive = () => {}
   const slowly = new Promise<void>(done => arrive = done)
-  vi.spyOn(request, 'uploader').mockImplementation(files => slowly.then(() => [files].flat().map(({ tempPath = '' }) => ({ url: tempPath }))))
+  vi.spyOn(Request, 'uploader').mockImplementation(files => slowly.then(() => [files].flat().map(({ tempPath = '' }) => ({ url: tempPath }))))
   const { page } = await opened({ gid: 7 })
   const choose = (name: string) => page.pictures.onChosen([{ tempPath: name, md5: name }])
   for (const name of ['b', 'b']) choose(name)

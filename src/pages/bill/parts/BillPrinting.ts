@@ -4,7 +4,7 @@ import type { BillHeader } from '@/core/bills/BillHeader'
 import type { BillKind } from '@/core/bills/billKinds'
 import { ConfigType } from '@/core/print/records'
 import { billService } from '@/services/billService'
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 
 interface Bill extends BasePage {
   readonly billtype: number

@@ -2,7 +2,7 @@ import { markRaw } from 'vue'
 import type { GoodsSearchRow } from '@/core/bills/GoodsSearchRow'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { listen } from '@/platform/speech'
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 import { FillBillWithVoice } from '../FillBillWithVoice'
 
 interface Bill {

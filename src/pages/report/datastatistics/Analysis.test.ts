@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { fakeService } from '@/services/fakeService'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import type { Analysis } from './Analysis'
 import { DataBuyAnalyze } from './databuyanalyze'
 import { DataSaleAnalyze } from './datasaleanalyze'
@@ -75,7 +75,7 @@ test('once something was stored, each tab asks anew when it shows; before that n
   await asked[1]!.answer({ datasource: [{ brandid: 7 }] })
   page.onShow()
   expect(asked).toHaveLength(2)
-  request.changes++
+  Request.changes++
   page.onShow()
   expect(asked.at(-1)!.data.conditionparam.pageid).toBe('sale_brand_gid')
   page.tabClick(0)

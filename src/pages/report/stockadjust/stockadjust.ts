@@ -8,7 +8,7 @@ import { roundStored } from '@/core/decimals'
 import { wrongNumber } from '@/core/typedNumber'
 import type { PageQuery } from '@/platform/pages'
 import { billService } from '@/services/billService'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 
 const isNumber = (value: unknown) => value != null && value !== '' && Number.isFinite(Number(value))
 const shownQty = (qty: unknown) => isNumber(qty) ? roundStored(Number(qty), 2) : qty
@@ -55,7 +55,7 @@ export class StockAdjust extends RecordPageBase {
         this.fill(() => this.values.realqty = shownQty(current))
         return this.showMessage('库存刚有变动，请核对后再确认')
       }
-      const { data } = await this.unanswered.note(request.store<{ msg?: string } | undefined>('qx.erp.bll.bill.billbllmanager.stockcheckwithsinglegood', this.values))
+      const { data } = await this.unanswered.note(Request.store<{ msg?: string } | undefined>('qx.erp.bll.bill.billbllmanager.stockcheckwithsinglegood', this.values))
       if (data) this.finishWith(data.msg ?? '')
     })
   }

@@ -3,7 +3,7 @@ import type { ScannedProduct } from '@/base/BaseScanGoods'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import { type Call, fakeService, settled } from '@/services/fakeService'
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 import { ScanGoodsSelector } from '../../selector/scangoodsselector'
 import { ScanTab } from './indexscan'
 

@@ -6,7 +6,7 @@ import { writeStored } from '@/platform/storage'
 import { ApiResult } from '@/services/ApiResult'
 import { fakeService, settled } from '@/services/fakeService'
 import { Request } from '@/services/request'
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 import { SettingsTab } from './my'
 
 vi.mock('@/core/navigation', { spy: true })

@@ -7,7 +7,7 @@ import { countUnread } from '@/services/messages'
 import { Request } from '@/services/request'
 import { getSettings } from '@/services/settings'
 import { type CompanyInfo, type OperatorInfo, type ServiceContact, user } from '@/services/user'
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 import type { GlyphEntry } from '../index/defaultMenus'
 
 const settingsMenu: readonly GlyphEntry[] = [

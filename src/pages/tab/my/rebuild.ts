@@ -1,6 +1,6 @@
 import { BasePage } from '@/base/BasePage'
 import { NoAnswer } from '@/services/ApiResult'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 
 /** What can be cleared besides the bills. `takes` lists what can't be kept once an entry is cleared. */
 const rebuildMenu = [
@@ -83,7 +83,7 @@ export class Rebuild extends BasePage {
     const before = unanswered
     unanswered = true
     try {
-      const reply = await request.store<{ result?: string } | undefined>('qx.erp.bll.profilerebuilder.reuild', this.defaultQueryParams)
+      const reply = await Request.store<{ result?: string } | undefined>('qx.erp.bll.profilerebuilder.reuild', this.defaultQueryParams)
       unanswered = false
       return reply
     }

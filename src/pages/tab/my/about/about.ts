@@ -2,8 +2,8 @@ import { BasePage } from '@/base/BasePage'
 import type { PageQuery } from '@/platform/pages'
 import { readStored } from '@/platform/storage'
 import { Request } from '@/services/request'
-import { tools } from '@/store/tools'
-import { offerUpdate } from '@/store/update'
+import { tools } from '@/device/tools'
+import { offerUpdate } from '@/device/update'
 
 export class About extends BasePage {
   override title = '关于'

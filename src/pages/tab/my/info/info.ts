@@ -1,6 +1,6 @@
 import { RecordPageBase } from '@/base/RecordPageBase'
 import type { PageQuery } from '@/platform/pages'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { type CompanyInfo, type OperatorInfo, user } from '@/services/user'
 
 /** Names, phones and picture of the company and the operator. Each change is stored at once. */
@@ -74,7 +74,7 @@ export class Info extends RecordPageBase {
 
   onChooseAttachment(images: { tempPath: string }[]) {
     void this.exclusive('logo', async () => {
-      const [file] = await request.uploader(images)
+      const [file] = await Request.uploader(images)
       if (!file) return
       this.userInfo.logoimg = file.url
       await user.saveConfigDataSource({ _companyinfo: { logoimg: file.url, oldlogoimg: this.userInfo.oldlogoimg } })

@@ -11,7 +11,7 @@ import type { PageQuery } from '@/platform/pages'
 import { readStored } from '@/platform/storage'
 import { ApiResult } from '@/services/ApiResult'
 import { printService } from '@/services/printService'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { paperSize } from '../settingOptions'
 
 /** The parameters of the page. `structure`, `printData`, `urlType` and `printed` only come with something to print. */
@@ -166,7 +166,7 @@ export class PrintCommon extends RecordPageBase {
   private upload(index: number, tempPath: string) {
     const item = this.pictures[index]
     return this.exclusive(`picture${index}`, async () => {
-      const [file] = await request.uploader({ tempPath })
+      const [file] = await Request.uploader({ tempPath })
       if (item && file) item.imgSrc = file.url
     }, '图片上传失败')
   }

@@ -1,7 +1,7 @@
 import { BasePage } from '@/base/BasePage'
 import { type RemotePrinter, WebPrintRomoteClientService } from '@/base/WebPrintRomoteClientService'
 import type { PageQuery } from '@/platform/pages'
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 import type { PrintBox } from './printset/boxprint'
 
 /** A printer to choose. Targets are compared as objects, because printers may share a name. */

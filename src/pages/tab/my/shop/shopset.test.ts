@@ -3,7 +3,7 @@ import { config } from '@/core/config'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
 import { type Call, fakeService, settled } from '@/services/fakeService'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { ShopSet } from './shopset'
 
 let answers: Record<string, unknown>
@@ -64,7 +64,7 @@ test('a switch moves back if the service refuses the change', async () => {
 
 test('a new picture takes the first free place, and a file that the shop shows already is not uploaded again', async () => {
   const page = await opened({ Mall2bSettings: JSON.stringify({ imgs: ['a', 'b', '', 'd'].map(url => ({ url })) }) })
-  const upload = vi.spyOn(request, 'uploader').mockImplementation(async files => [files].flat().map(({ tempPath }) => ({ url: `${tempPath}.png` })))
+  const upload = vi.spyOn(Request, 'uploader').mockImplementation(async files => [files].flat().map(({ tempPath }) => ({ url: `${tempPath}.png` })))
   const choose = (name: string) => page.onChooseImgs([{ tempPath: name, md5: name }])
   const shown = () => page.pictures.display.imgs.map(({ url }) => url)
   await choose('new')

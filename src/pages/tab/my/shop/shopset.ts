@@ -3,11 +3,11 @@ import { config as session } from '@/core/config'
 import { PowerType } from '@/core/records'
 import type { PageQuery } from '@/platform/pages'
 import { ApiResult } from '@/services/ApiResult'
-import request from '@/services/request'
+import { Request } from '@/services/request'
 import { getSettings } from '@/services/settings'
 import { type ShopSettings, shopService } from '@/services/shopService'
 import { user } from '@/services/user'
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 import { ShopPictures } from './ShopPictures'
 
 /** A contact may come from another client, with a number as its phone and null as its address. */
@@ -71,7 +71,7 @@ export class ShopSet extends RecordPageBase {
 
   onChooseLogo(images: ChosenImage[]) {
     return this.exclusive('upload', async () => {
-      const [file] = await request.uploader(images)
+      const [file] = await Request.uploader(images)
       if (file) this.pictures.setLogo(file.url)
     }, '上传失败')
   }
@@ -81,7 +81,7 @@ export class ShopSet extends RecordPageBase {
     if (fresh.length < images.length) this.showMessage('已过滤重复文件')
     if (!fresh.length) return
     return this.exclusive('upload', async () => {
-      const [file] = await request.uploader(fresh)
+      const [file] = await Request.uploader(fresh)
       if (file) this.pictures.add(file.url, fresh[0]!.md5)
     }, '上传失败')
   }

@@ -8,7 +8,7 @@ import { findPlugin } from '@/platform/plugins'
 import type { PrintPlugin } from '@/platform/printer'
 import { readStored, writeStored } from '@/platform/storage'
 import { getPlatform } from '@/platform/system'
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 
 const NONE = '没有连接打印机'
 /** After so long without an answer a device counts as out of reach. */
