@@ -13,7 +13,7 @@ const FILE_LIMIT = 20 << 20
 
 type ApiContext = Pick<OpenCall, 'state' | 'say' | 'push'>
 
-/** One POST for everything: the method stands in the address, its data in one form field. */
+/** Answers a call. Every call is a POST, with the method's name in the address and its data in one form field. */
 export async function answerApi(req: IncomingMessage, res: ServerResponse, context: ApiContext) {
   res.setHeader('Access-Control-Allow-Origin', '*')
   res.setHeader('Access-Control-Allow-Headers', '*')
@@ -26,7 +26,7 @@ export async function answerApi(req: IncomingMessage, res: ServerResponse, conte
   }
   catch (error) {
     if (error instanceof BadRequest) {
-      // What is left of an oversized body is not waited for.
+      // Don't wait for the rest of a body that is too large.
       res.setHeader('Connection', 'close')
       send(res, error.status, { type: 'error', reqid: '', msg: error.message })
     }
@@ -50,7 +50,7 @@ async function run(req: IncomingMessage, query: URLSearchParams, context: ApiCon
     const file = await readFile(req, FILE_LIMIT)
     const id = randomToken()
     state.files.set(id, file)
-    // Pages show the name, and tell by the digest whether they hold a file already.
+    // Pages show the name, and recognise by `md5` a file that they have already uploaded.
     const md5 = createHash('md5').update(file.content).digest('hex')
     return { url: `${origin(req)}/files/${id}`, filename: file.name, md5, size: file.content.length }
   }
@@ -79,7 +79,7 @@ function postdata(body: Buffer): Fields {
     const data: unknown = JSON.parse(text)
     if (data && typeof data === 'object' && !Array.isArray(data)) return data as Fields
   }
-  catch { /* told below */ }
+  catch { /* refused below */ }
   throw new Refusal('提交的数据格式不正确')
 }
 

@@ -1,6 +1,6 @@
 import type { IncomingMessage } from 'node:http'
 
-/** A request that can't be taken at all, told by its HTTP status. */
+/** A request that isn't a valid call. It is answered with this HTTP status; a refused call is answered with 200. */
 export class BadRequest extends Error {
   constructor(readonly status: number, message: string) {
     super(message)
@@ -24,7 +24,7 @@ export interface UploadedFile {
   content: Buffer
 }
 
-/** The first file of a form; Node's own parser knows the multipart notation. */
+/** The first file of a multipart form, which Node's own `Response` can parse. */
 export async function readFile(req: IncomingMessage, limit: number): Promise<UploadedFile> {
   const body = await readBody(req, limit)
   const form = await new Response(new Uint8Array(body), {

@@ -1,7 +1,7 @@
 import { text } from './fields'
 import { isUnder, TOP } from './records/base'
 
-/** Several values travel joined with ","; nothing and "-1" stand for all. */
+/** The values that a condition asks for. They are sent joined with ","; an empty text and "-1" ask for all. */
 export const chosen = (value: unknown) => text(value).split(',').filter(one => one && one !== '-1')
 
 export function hasCode(wanted: unknown, code: number | string) {
@@ -9,16 +9,16 @@ export function hasCode(wanted: unknown, code: number | string) {
   return !codes.length || codes.includes(String(code))
 }
 
-/** Of ids none is 0, which stands for all as well. */
+/** Whether a condition asks for one of these ids. As no id is 0, 0 asks for all, too. */
 export const hasId = (wanted: unknown, ...ids: number[]) => text(wanted) === '0' || ids.some(id => hasCode(wanted, id))
 
-/** Whether a record lies in one of the chosen classes, or is the chosen one itself. */
+/** Whether a record is one of the chosen ones, or in a chosen class. */
 export function hasNode(wanted: unknown, tnode: string | undefined) {
   const nodes = chosen(wanted)
   return !nodes.length || nodes.some(node => node === TOP || (!!tnode && isUnder(tnode, node)))
 }
 
-/** Both ends are included, whatever time of the day they name; a missing one is open. */
+/** Whether a day lies in a period, both ends included. The ends may have a time, which is ignored; a missing end is open. */
 export const inPeriod = (day: string, begin: unknown, end: unknown) =>
   (!text(begin) || day >= text(begin).slice(0, 10)) && (!text(end) || day <= text(end).slice(0, 10))
 

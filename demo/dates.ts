@@ -1,4 +1,5 @@
-/** Days and times as the service writes them: "yyyy-MM-dd" and "yyyy-MM-dd HH:mm:ss", local. */
+// The service writes days as "yyyy-MM-dd" and times as "yyyy-MM-dd HH:mm:ss", in local time.
+
 const two = (part: number) => String(part).padStart(2, '0')
 
 export const dayText = (date: Date) =>
@@ -7,9 +8,9 @@ export const dayText = (date: Date) =>
 export const timeText = (date: Date) =>
   `${dayText(date)} ${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`
 
-/** The day so many days after this one, both as texts. */
+/** The day that is `days` after another, both as texts. */
 export const dayAfter = (day: string, days: number) => dayText(dayFrom(new Date(`${day.slice(0, 10)}T00:00`), days))
 
-/** Midnight of the day so many days away. */
+/** The start of the day that is `days` after a date. */
 export const dayFrom = (date: Date, days: number) =>
   new Date(date.getFullYear(), date.getMonth(), date.getDate() + days)

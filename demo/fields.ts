@@ -1,4 +1,4 @@
-/** A record as it came over the wire: nothing about it is certain. */
+/** A record as a client sent it. Any field may be missing or have another type than expected. */
 export type Fields = Record<string, unknown>
 
 export const fields = (value: unknown): Fields =>

@@ -23,13 +23,13 @@ const types: Record<string, string> = {
 }
 const compressible = /^text|json|svg/
 
-/** One percent larger than the best, in a hundredth of the time: a phone's first look doesn't wait for it. */
+/** Brotli quality. Files are one percent larger than at the best, but compressed in a hundredth of the time, as a phone waits for it. */
 const QUALITY = 5
 
-// The build writes a hash into these names: what they hold never changes.
+// The build puts a hash of the content into these names, so clients can keep the files forever.
 const hashed = /[\\/]assets[\\/].*-[\w-]{8}\.\w+$/
 
-/** Serves the built client: compressed once a file, and never from outside its folder. */
+/** Serves the built client from its folder. Each file is compressed once. */
 export function staticFiles(folder: string) {
   const root = resolve(folder)
   const packed = new Map<string, { time: number, content: Buffer }>()
@@ -72,7 +72,7 @@ export function staticFiles(folder: string) {
   }
 }
 
-/** The file an address names; an address that leads out of the folder names none. */
+/** The path of the file that an address asks for. An address that leads out of the folder is refused. */
 function pathOf(url: string, root: string) {
   const name = decodeURIComponent(new URL(url, 'http://localhost').pathname)
   const path = resolve(root, `.${name.endsWith('/') ? `${name}index.html` : name}`)
@@ -85,7 +85,7 @@ function acceptedEncoding(req: IncomingMessage) {
   return accepted.includes('br') ? 'br' : accepted.includes('gzip') ? 'gzip' : undefined
 }
 
-/** Some phones play a sound only when they can ask for a part of it. */
+/** The part of a file that a `Range` header asks for. Some phones play sounds only if they can load them in parts. */
 function partOf(content: Buffer, range: string | undefined) {
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range ?? '') ?? []
   if (from === undefined || Number(from) >= content.length) return undefined

@@ -1,6 +1,6 @@
 import { fields, text, type Fields } from './fields'
 
-/** What every list is asked with: conditions, and how to page and order. */
+/** What every call for a list sends: its conditions, and how to sort the rows and divide them into pages. */
 export interface ListQuery {
   condition: Fields
   paging: Fields
@@ -9,7 +9,7 @@ export interface ListQuery {
 export const listQuery = (data: Fields): ListQuery =>
   ({ condition: fields(data.conditionparam), paging: fields(data.reportparam) })
 
-/** Orders the rows by "field desc, other asc" and cuts out the page asked for. */
+/** Sorts the rows, for example by "field desc, other asc", and gives the page that was asked for. */
 export function pageOf<Row extends object>(rows: Row[], { paging }: ListQuery) {
   const orders = text(paging.orders).split(',').map(order => order.trim().split(/\s+/))
     .filter(([field]) => field && rows[0] && field in rows[0])

@@ -7,11 +7,11 @@ import type { Message } from './records/messages'
 import { desktop } from './records/printers'
 import type { Session, State } from './state'
 
-/** Names that the socket keeps for itself; relaying them would end this server. */
+/** Event names that Socket.IO reserves. Sending one throws an error, which would end this server. */
 const reserved = ['connect', 'connect_error', 'disconnect', 'disconnecting', 'newListener', 'removeListener']
 const isRelayed = (envelope?: Addressed) => typeof envelope?.event === 'string' && !reserved.includes(envelope.event)
 
-/** Whoever gets a message can answer its sender. */
+/** The message with its sender's id, so that the receiver can answer. */
 const relayed = ({ id }: Socket, { message }: Addressed) => ({ from_client_id: id, message })
 
 interface Addressed {
@@ -21,9 +21,9 @@ interface Addressed {
   to_client_id?: unknown
 }
 
-/** The message server: relays between the clients of one company and pushes notices. */
+/** Passes messages between the clients of a company, and sends them notices. */
 export class MessageServer {
-  // Another websocket (the dev server's) may live on the same port.
+  // The dev server has its own websocket on the same port: leave that alone.
   private readonly io = new Server({ destroyUpgrade: false, serveClient: false, cors: { origin: '*' } })
 
   private readonly sessions = new WeakMap<Socket, Session>()
@@ -36,7 +36,7 @@ export class MessageServer {
     this.io.attach(server)
   }
 
-  /** Tells the company's phones of a message: one event rings, the other speaks. */
+  /** Tells the company's phones of a notice. They play a sound for "billmessage", and may speak a text for "message". */
   push = (profileid: string, message: Message) => {
     const { title, msgtype } = message
     for (const socket of this.io.sockets.sockets.values()) {
@@ -55,7 +55,7 @@ export class MessageServer {
     await this.io.close()
   }
 
-  /** One client of every company is the desktop print program, which needs no socket here. */
+  /** Answers in place of the desktop print program. Every company seems to have one, but none is really connected. */
   private toDesktop(socket: Socket, profileid: string, { event, message }: Addressed) {
     const answer = answerAsDesktop(this.state(), profileid, event, fields(message), this.say)
     if (answer) socket.emit(answer.event, { from_client_id: desktop.clientid, message: answer.message })

@@ -11,9 +11,9 @@ export interface OpenCall {
   data: Fields
   state: State
   session: Session | undefined
-  /** Tells whoever runs the demo what a phone would have received. */
+  /** Shows a text message, which would go to a phone, to the person who runs the demo. */
   say(text: string): void
-  /** Tells the company's phones of a new message. */
+  /** Sends a new notice to the company's phones. */
   push(profileid: string, message: Message): void
 }
 
@@ -26,16 +26,16 @@ export interface Call extends OpenCall {
 export type Method = (call: Call) => unknown
 export type OpenMethod = (call: OpenCall) => unknown
 
-/** The methods of one server area by their dotted names. */
+/** The methods of one server area, by their full names. */
 export type Methods = Record<string, Method>
 export type OpenMethods = Record<string, OpenMethod>
 
-/** What stands in the place of a figure that the operator may not see. */
+/** Sent in place of a figure that the operator may not see. */
 export const HIDDEN = '**'
 
 /**
- * Refuses the call unless the operator holds the operation on one of the codes. A code that no post can be given would
- * shut out everybody but administrators, who would never notice: it is refused to them too.
+ * Refuses the call unless the operator has the power for this operation on one of the codes. An unknown code is refused to
+ * everybody: otherwise it would work for administrators, who may do everything, and nobody would notice the mistake.
  */
 export function need({ company, operator }: Call, operation: number, ...codes: number[]) {
   const unknown = codes.find(code => !powerTitle(code))

@@ -1,4 +1,4 @@
-/** Money is added up in whole cents: a sum of decimals drifts. */
+/** Money is added up in whole cents, because sums of decimals aren't exact. */
 export const cents = (yuan: number) => Math.round(yuan * 100)
 
 export const yuan = (cents: number) => cents / 100
@@ -11,7 +11,7 @@ export const sumMoney = (amounts: Iterable<number>) => {
 
 export const toMoney = (amount: number) => yuan(cents(amount))
 
-/** A quantity without the noise of its sums; fine enough for pieces counted in boxes. */
+/** Removes the rounding errors of a sum. Six decimals are kept, enough for a few pieces as part of a box. */
 export const tidyQty = (qty: number) => Math.round(qty * 1e6) / 1e6 || 0
 
 export const sumQty = (quantities: Iterable<number>) => {

@@ -1,6 +1,6 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
 
-// A light cost: the demo hashes its starting accounts anew for every test worker.
+// Hashing is kept fast, because every test worker hashes the starting passwords anew.
 const COST = { N: 1024, r: 8, p: 1 }
 
 export function hashPassword(password: string) {

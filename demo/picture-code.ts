@@ -1,6 +1,6 @@
 import { crc32, deflateSync } from 'node:zlib'
 
-/** Digits as five columns of seven dots. */
+/** The digits 0 to 9, each as five columns of seven dots. */
 const shapes = [
   [62, 81, 73, 69, 62], [0, 66, 127, 64, 0], [66, 97, 81, 73, 70], [33, 65, 69, 75, 49], [24, 20, 18, 127, 16],
   [39, 69, 69, 69, 57], [60, 74, 73, 73, 48], [1, 113, 9, 5, 3], [54, 73, 73, 73, 54], [6, 73, 73, 41, 30],
@@ -9,7 +9,7 @@ const SCALE = 4
 const WIDTH = 120
 const HEIGHT = 40
 
-/** A picture of the code for a person to read, as PNG in base64. */
+/** A picture of the code, for a person to read and type, as PNG in base64. */
 export function drawCode(code: string) {
   const dots = Buffer.alloc(WIDTH * HEIGHT, 255)
   for (let speck = 0; speck < 160; speck++) dots[Math.floor(Math.random() * dots.length)] = 170
@@ -32,7 +32,7 @@ function png(dots: Buffer) {
   const header = Buffer.alloc(13)
   header.writeUInt32BE(WIDTH, 0)
   header.writeUInt32BE(HEIGHT, 4)
-  header[8] = 8 // one byte of grey a dot
+  header[8] = 8 // eight bits of grey for each dot
   const rows = Array.from({ length: HEIGHT }, (_, y) =>
     Buffer.concat([Buffer.from([0]), dots.subarray(y * WIDTH, (y + 1) * WIDTH)]))
   const signature = Buffer.from([137, 80, 78, 71, 13, 10, 26, 10])

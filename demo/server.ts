@@ -14,18 +14,18 @@ import release from '../package.json' with { type: 'json' }
 interface DemoOptions {
   /** The clock; tests set their own. */
   now?: () => Date
-  /** Where text-message codes and the like are told; the console unless given. */
+  /** Shows text messages that would go to a phone, and the like; on the console unless given. */
   say?: (text: string) => void
 }
 
 export interface Demo {
-  /** Answers the service's own addresses and passes on the rest. */
+  /** Answers requests to the service, and hands all others to `next`. */
   handle(req: IncomingMessage, res: ServerResponse, next?: () => void): void
   /** Puts the message server's socket on the same port. */
   attach(server: HttpServer): void
-  /** Back to the starting data; every session ends. */
+  /** Goes back to the starting data and ends every session. */
   reset(): void
-  /** A new message of this kind for the starting company, told to its phones at once. */
+  /** Sends a new notice of this kind to the phones of the starting company. */
   notify(msgtype: NoticeType): void
   readonly state: State
   /** The starting company, which the demo account belongs to. */
@@ -64,12 +64,12 @@ export function createDemo({ now = () => new Date(), say = console.log }: DemoOp
   }
 }
 
-/** The demo and the built client on one port. */
+/** Starts the demo service, and serves the built client on the same port. */
 export async function startDemo({ port, root, ...options }: DemoOptions & { port: number, root: string }) {
   const demo = createDemo(options)
   const sendFile = staticFiles(root)
   const server = createServer((req, res) => demo.handle(req, res, () => void sendFile(req, res)))
-  // After a pause of a few seconds the next post would meet a connection that is just being closed.
+  // Node closes idle connections after five seconds. A call at that moment would fail, so they stay open longer.
   server.keepAliveTimeout = 60_000
   demo.attach(server)
   await new Promise<void>((resolve, reject) => {
@@ -86,7 +86,7 @@ export async function startDemo({ port, root, ...options }: DemoOptions & { port
   }
 }
 
-/** The hosted service writes this list with single quotes, and so its clients read it. */
+/** Sends the list of versions with single quotes, as the hosted service does. */
 function sendVersion(res: ServerResponse) {
   res.writeHead(200, { 'Content-Type': 'text/plain; charset=utf-8', 'Access-Control-Allow-Origin': '*' })
   res.end(`[{'verName':'${release.version}','apkPath':'','iosDownloadUrl':''}]`)
@@ -95,7 +95,7 @@ function sendVersion(res: ServerResponse) {
 function sendUpload(res: ServerResponse, state: State, id: string) {
   const file = state.files.get(id)
   if (!file) return void res.writeHead(404).end()
-  // An uploaded page must not run as one of the client's own.
+  // The scripts of an uploaded page must not run with the rights of the client.
   res.writeHead(200, {
     'Content-Type': file.type || 'application/octet-stream',
     'Content-Security-Policy': 'sandbox',

@@ -9,19 +9,19 @@ import { carryOn, STARTING_PROFILE, startingCompany } from './start/wholesaler'
 export interface Session {
   s: string
   tok: string
-  /** Stands for the password on a phone that stays signed in; a changed password empties it. */
+  /** A phone that stays signed in keeps this instead of the password. A change of the password empties it. */
   pwdsign: string
   company: Company
   operator: Staff
 }
 
-/** What a client asked to have printed, with the session in whose name the data is read. */
+/** What a client wants to print, and the session with whose powers the data is read. */
 export interface PrintTask {
   structure: Record<string, unknown>
   session: Session
 }
 
-/** A code sent to a phone, or drawn into a picture, waiting to be typed. */
+/** A code that was sent to a phone or shown in a picture, and that the operator has to type. */
 interface SentCode {
   code: string
   purpose: string
@@ -33,7 +33,7 @@ interface SentCode {
 const CODE_LIFETIME = 10 * 60_000
 const CODE_TRIES = 5
 
-/** Everything the service remembers; a reset replaces it whole. */
+/** All data of the service. A reset replaces it with a new `State`. */
 export class State {
   readonly companies = new Map<string, Company>()
   readonly sessions = new Map<string, Session>()
@@ -41,7 +41,7 @@ export class State {
   readonly files = new Map<string, UploadedFile>()
   readonly printtasks = new Map<string, PrintTask>()
 
-  /** Up to here the starting company's staff have worked. */
+  /** The last day for which the starting company has trade. */
   private today: Date
 
   constructor(readonly now: () => Date) {
@@ -50,7 +50,7 @@ export class State {
     this.today = dayFrom(now(), 0)
   }
 
-  /** On a new day there is new business, also where nobody starts the service anew. */
+  /** Makes up new trade if a new day has begun: the service may run for days without a restart. */
   followClock() {
     const now = this.now()
     const lastDay = this.today
@@ -59,7 +59,7 @@ export class State {
     carryOn(this.companies.get(STARTING_PROFILE)!, lastDay, now)
   }
 
-  /** Operators sign in by phone number or user name, whichever company they belong to. */
+  /** Finds an operator of any company by user name or phone number. */
   findOperator(login: string): { company: Company, operator: Staff } | undefined {
     if (!login) return undefined
     for (const company of this.companies.values()) {
@@ -81,7 +81,7 @@ export class State {
     return session && session.tok === tok && !session.operator.flag ? session : undefined
   }
 
-  /** A new password ends the operator's other sessions and every sign-in kept on a phone. */
+  /** Ends the operator's other sessions, too, and makes phones that stay signed in ask for the new password. */
   changePassword(operator: Staff, password: string, own?: Session) {
     operator.passwordhash = hashPassword(password)
     for (const session of this.sessions.values()) {
@@ -99,7 +99,7 @@ export class State {
     return token
   }
 
-  /** Whether the typed code is the one sent; it is used up by success and by guessing. */
+  /** Whether the typed code is the one that was sent. A code can be used once, and is dropped after too many wrong tries. */
   takeCode(token: unknown, code: unknown, purpose: string, cellphone = '') {
     const sent = this.codes.get(String(token))
     if (!sent || sent.purpose !== purpose || sent.cellphone !== cellphone) return false

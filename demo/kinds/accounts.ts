@@ -13,14 +13,14 @@ const accounts = (title: string, bastype: Account['bastype'], root: string): Kin
     ...baseRecord('', '', root), aid: 0, bastype, jd: bastype === 'otherincome' ? 0 : 1, initotal: 0,
     bankaddress: '', bankaccountname: '', bankaccount: '',
   }),
-  own: ['bastype', 'jd'],
+  notCopied: ['bastype', 'jd'],
   view: (rows, { company }) => rows.map(row => ({
     ...row, parentfullname: company.accounts.find(parent => parent.aid === row.parentid && !parent.issys)?.fullname ?? '',
   })),
-  kept: (row, company) => !!accountBalances(company).get(row.aid) && bastype === 'bank' && `“${row.fullname}”还有余额，不能删除`,
+  undeletable: (row, company) => !!accountBalances(company).get(row.aid) && bastype === 'bank' && `“${row.fullname}”还有余额，不能删除`,
 })
 
-/** All of them, as bills choose among them; `jd` tells fees (1) from income (0). */
+/** Accounts, fees and incomes in one list, for bills. The condition `jd` is 0 for incomes and 1 for the others. */
 export const everyAccount: Kind<Account> = {
   ...accounts('账户', '', TOP), rows: company => company.accounts, fits: ({ jd }, condition) => hasCode(condition.jd, jd),
 }

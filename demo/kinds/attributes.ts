@@ -11,7 +11,7 @@ export const attributes: Kind<Attribute> = {
   title: '属性', key: 'dealid', power: 20, chosenfor: [], root: TOP, codePrefix: '',
   rows: company => company.attributes,
   blank: () => attribute(0, 0, ''),
-  /** This list counts the attributes from 1, the records count them from 0. */
+  /** `dealtype` counts from 1 in the conditions of this list, and from 0 in the records. */
   fits: (row, { dealtype }) => !Number(dealtype) || row.dealtype === Number(dealtype) - 1,
   view: rows => rows.map(row => ({ ...row, flagtext: row.flag ? '是' : '否' })),
   detail: row => row.flag ? {} : { detail: { ...row } },
@@ -23,12 +23,12 @@ export const attributes: Kind<Attribute> = {
     if (namesake) throw new Refusal(`属性“${fullname}”已存在`)
     if (row.dealid) renameStock(company.goods, row, fullname)
   },
-  kept: (row, { goods }) =>
+  undeletable: (row, { goods }) =>
     goods.some(goods => !goods.flag && goods[valuesOf(row.dealtype)].some(({ dealid }) => dealid === row.dealid))
     && `还有商品使用“${row.fullname}”，不能删除`,
 }
 
-/** Opening stock knows its variant by name. */
+/** Puts the new name of an attribute value into the opening stock, which holds the names of its variants, not their ids. */
 function renameStock(goods: Goods[], value: Attribute, fullname: string) {
   const field = value.dealtype ? 'deal2name' : 'deal1name'
   for (const row of goods) {
@@ -45,14 +45,14 @@ export const attributeGroups: Kind<AttributeGroup> = {
   title: '属性组', key: 'id', power: 20, chosenfor: [], root: TOP, codePrefix: '',
   rows: company => company.attributegroups,
   blank: () => attributeGroup(0, 0, '', []),
-  own: ['dealids'],
+  notCopied: ['dealids'],
   fits: (row, { dealtype }) => dealtype === undefined || row.dealtype === Number(dealtype),
   view: (rows, { company }) => rows.map((row) => {
     const details = row.dealids.flatMap(id => company.attributes.filter(({ dealid, flag }) => dealid === id && !flag))
       .map(({ dealid, fullname }) => ({ dealid, fullname }))
     return { ...without(row, 'dealids'), details, detailnames: details.map(({ fullname }) => fullname).join(',') }
   }),
-  /** A group names its values. */
+  /** Editors send the names of the group's values, not their ids. */
   accept(row, data, { company }) {
     const { dealtype } = { ...data.info as object } as { dealtype?: number }
     row.dealids = records(data.details).map(({ fullname }) => {

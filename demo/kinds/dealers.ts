@@ -9,21 +9,21 @@ const dealers = (title: string, root: string, codePrefix: string, power: number,
   title, root, codePrefix, power, chosenfor, key: 'did',
   rows: company => company.dealers,
   blank: () => dealer(0, '', '', root),
-  own: ['groupid', 'contacts', 'createtime', 'url'],
-  words: row => row.contacts.flatMap(contact => [contact.name, contact.mobile]),
+  notCopied: ['groupid', 'contacts', 'createtime', 'url'],
+  searchTexts: row => row.contacts.flatMap(contact => [contact.name, contact.mobile]),
   view: viewDealers,
   detail: (row, call) => ({ detail: viewDealers([row], call)[0], contactorlist: { datasource: row.contacts } }),
   accept(row, data) {
-    // The record's own address may be that of a picture on the phone.
+    // `data.url` may be the address of a picture on the phone; `imgInfo` has that of the uploaded one.
     const photo = text(fields(data.imgInfo).url)
     if (photo) row.url = photo
     if (!Array.isArray(data.contactorlist)) return
     const sent = records(data.contactorlist)
-    // The supplier editor knows the first contact alone: the others stay.
+    // The supplier editor sends the first contact only: keep the others.
     const contacts = row.groupid === 2 ? [{ ...row.contacts[0], ...sent[0] }, ...row.contacts.slice(1)] : sent
     row.contacts = contacts.map((contact, id) => ({ ...contact, id, usetype: id ? 0 : 1 }) as Contact)
   },
-  kept: (row, company) => !!balances(company).get(row.did) && `“${row.fullname}”还有未结清的往来款，不能删除`,
+  undeletable: (row, company) => !!balances(company).get(row.did) && `“${row.fullname}”还有未结清的往来款，不能删除`,
 })
 
 export function viewDealers(rows: Dealer[], { company }: Call): Fields[] {
@@ -55,5 +55,5 @@ export const levels: Kind<Level> = {
   rows: company => company.levels,
   blank: () => ({ ...baseRecord('', '', TOP), dealertypeid: 0, salepricetype: '2', opflag: '*', discount: 1, exp: '' }),
   view: rows => rows.map(row => ({ ...row, dtypefullname: row.fullname, defaultprice: row.exp })),
-  kept: (row, { dealers }) => dealers.some(dealer => dealer.dealertypeid === row.dealertypeid) && '该级别下还有客户，不能删除',
+  undeletable: (row, { dealers }) => dealers.some(dealer => dealer.dealertypeid === row.dealertypeid) && '该级别下还有客户，不能删除',
 }

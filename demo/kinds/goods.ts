@@ -28,7 +28,7 @@ export function viewGoods(rows: Goods[], { company, operator }: Call): Fields[] 
   })
 }
 
-/** Units as the goods editor sends them; a hidden purchase price stays what it was. */
+/** The units that an editor has sent. A purchase price that was hidden from the operator stays as it was. */
 function goodsUnits(units: Fields[], known: GoodsUnit[]): GoodsUnit[] {
   return units.map((unit, at) => {
     const before = known.find(({ uid }) => uid === Number(unit.uid))
@@ -43,7 +43,7 @@ function goodsUnits(units: Fields[], known: GoodsUnit[]): GoodsUnit[] {
   })
 }
 
-/** Stock of a colour or size that the product no longer has is still there, only without that colour or size. */
+/** The opening stock that an editor has sent. If the product no longer has a colour or size, its stock is kept without it. */
 function openingStocks({ deal1s, deal2s }: Goods, entries: Fields[]) {
   const known = (values: Goods['deal1s'], name: unknown) => values.some(({ fullname }) => fullname === name) ? text(name) : ''
   const stocks = entries.map(entry => openingStock(
@@ -55,7 +55,7 @@ function openingStocks({ deal1s, deal2s }: Goods, entries: Fields[]) {
   })
 }
 
-/** Values typed with the goods are the company's from now on; known ones are found by their name. */
+/** The attribute values of a product, found by name. New ones are added to the company's list. */
 function attributeValues(company: Company, dealtype: number, values: Fields[]) {
   return values.map((value) => {
     const fullname = text(value.fullname).trim()
@@ -69,7 +69,7 @@ function attributeValues(company: Company, dealtype: number, values: Fields[]) {
 
 const ownBarcodes = ({ barcode, units }: Pick<Goods, 'barcode' | 'units'>) => [barcode, ...units.map(unit => unit.barcode)].filter(Boolean)
 
-/** What was traded stays with the goods: bills would point to units and variants that are gone. */
+/** Refuses to remove units and attribute values from a product if bills refer to them. */
 function checkUse(row: Goods, units: GoodsUnit[], data: Fields, { bills }: Company) {
   const lines = bills.filter(bill => isGoodsBill(bill)).flatMap(({ body0 }) => body0.datasource).filter(({ gid }) => gid === row.gid)
   const lost = lines.find(({ muid }) => !units.some(({ uid }) => uid === muid))
@@ -86,9 +86,9 @@ export const assortment: Kind<Goods> = {
   title: '商品', key: 'gid', power: 20, chosenfor: [604, 602, 504, 502, 701, 709, 2530], root: TOP, codePrefix: '',
   rows: company => company.goods,
   blank: () => goods(0, '', '', TOP),
-  own: ['units', 'imgs', 'deal1s', 'deal2s', 'initstock', 'createtime', 'more'],
+  notCopied: ['units', 'imgs', 'deal1s', 'deal2s', 'initstock', 'createtime', 'more'],
   fits: (row, { haveshelves }) => haveshelves !== true || !!row.isputon,
-  words: row => [row.spec, ...barcodesOf(row)],
+  searchTexts: row => [row.spec, ...barcodesOf(row)],
   view: viewGoods,
   detail: (row, call) => ({
     goodsinfo: { ...row.more, ...viewGoods([row], call)[0] },
@@ -116,7 +116,7 @@ export const assortment: Kind<Goods> = {
     row.initqty = sumQty(row.initstock.map(stock => stock.initqty))
     row.usemultiunit = row.units.length > 1 ? 1 : 0
   },
-  kept(row, company) {
+  undeletable(row, company) {
     const ledger = new Ledger(company)
     if (company.stores.some(({ sid }) => ledger.holds({ gid: row.gid }, sid))) return `“${row.fullname}”还有库存，不能删除`
     const drafted = company.bills.some(bill => !isPosted(bill) && isGoodsBill(bill) && bill.body0.datasource.some(({ gid }) => gid === row.gid))
@@ -129,5 +129,5 @@ export const brands: Kind<Brand> = {
   rows: company => company.brands,
   blank: () => ({ ...baseRecord('', '', TOP), brandid: 0 }),
   view: rows => rows.map(row => ({ ...row })),
-  kept: (row, company) => company.goods.some(goods => goods.brandid === row.brandid) && '该品牌下还有商品，不能删除',
+  undeletable: (row, company) => company.goods.some(goods => goods.brandid === row.brandid) && '该品牌下还有商品，不能删除',
 }

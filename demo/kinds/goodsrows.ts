@@ -9,21 +9,21 @@ import { seesCost } from '../records/staff'
 import { viewGoods } from './goods'
 
 interface Asked {
-  /** Stock of this store; of all stores when left out. */
+  /** The store whose stock is given; all stores if left out. */
   sid?: number
   did?: number
   billtype?: number
   ledger?: Ledger
 }
 
-/** What a list's conditions say about the bill that the goods are for. */
+/** Reads from a list's conditions for which bill the products are. */
 export const askedFor = (condition: Fields): Asked => ({
   sid: Number(condition.sid) || undefined,
   did: Number(condition.did) || 0,
   billtype: Number(condition.billtype) || 0,
 })
 
-/** Goods with what a bill needs of them: each variant in each unit, with its stock and price. */
+/** Products as bills need them, with the stock and the price of each variant in each unit. */
 export function goodsRows(rows: Goods[], call: Call, asked: Asked): Fields[] {
   const { company, operator } = call
   const { sid, did = 0, billtype = 0, ledger = new Ledger(company) } = asked
@@ -60,8 +60,8 @@ export const unitList = ({ units }: Goods) =>
   units.map(({ uid, ufullname, unittype, usetype, unitrate }) => ({ uid, unitname: ufullname, unittype, usetype, unitrate }))
 
 /**
- * What scanned barcodes name, one row for each variant and unit. The code of a product, or of one of its units, names
- * all its variants: the operator chooses among them.
+ * The products with the scanned barcodes, one row for each variant and unit. The barcode of a product, or of one of its
+ * units, gives all variants, and the operator chooses among them.
  */
 export function scannedRows(call: Call): Fields[] {
   const scanned = text(call.data.barcodes).split(/[,\s]+/).filter(Boolean)

@@ -8,7 +8,7 @@ import { clerks, roles } from './staff'
 import { stores } from './stores'
 import { unitGroups, units } from './units'
 
-/** Every kind of base information by the name it has in calls (`bastype`). */
+/** All kinds of base information, by the names that they have in calls (`bastype`). */
 export const kinds = {
   customer: kind(customers),
   supplier: kind(suppliers),
@@ -27,10 +27,10 @@ export const kinds = {
   goodsdealtemplate: kind(attributeGroups),
 } satisfies Record<string, AnyKind>
 
-/** Refuses the call unless the operator keeps such records, or has to choose among them for other work. */
+/** Refuses the call unless the operator may see these records or has to choose among them for other work. */
 export const needChoice = (call: Call, { power, chosenfor }: AnyKind) => needView(call, power, ...chosenfor)
 
-/** Dealers are customers (`groupid` 1) or suppliers (2). */
+/** Customers have `groupid` 1, suppliers 2. */
 export const dealerKind = (groupid: unknown): AnyKind => Number(groupid) === 2 ? kinds.supplier : kinds.customer
 
 export const isKind = (bastype: string): bastype is keyof typeof kinds => Object.hasOwn(kinds, bastype)

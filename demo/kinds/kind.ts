@@ -3,41 +3,41 @@ import type { Call } from '../method'
 import type { BaseRecord } from '../records/base'
 import type { Company } from '../records/company'
 
-/** One kind of base information: where its records lie, who may see them and how they travel. */
+/** A kind of base information: where its records are stored, who may see them and how they are sent. */
 export interface Kind<Row extends BaseRecord> {
   title: string
   /** The field that holds a record's id. */
   key: string & keyof Row
-  /** Guards the kind's own pages. */
+  /** The code of the power that an operator needs to see or change the records. */
   power: number
-  /** Work that has to choose among the records, by power code. */
+  /** Powers for work in which the operator has to choose among the records. With one of them, the records can be listed, too. */
   chosenfor: number[]
-  /** The tree code under which the kind's records lie. */
+  /** The tree code of the kind's top class. */
   root: string
   codePrefix: string
   rows(company: Company): Row[]
-  /** All records among which those of the kind lie, if there are others too. */
+  /** The list in which the records are stored, if it holds other kinds as well. */
   table?(company: Company): Row[]
   blank(company: Company): Row
-  /** Fields that the service keeps to itself or sets on its own. */
-  own?: (keyof Row)[]
-  /** The record may go without a name. */
+  /** Fields that aren't copied from what an editor sends: `accept` sets them, or the service by itself. */
+  notCopied?: (keyof Row)[]
+  /** Records of this kind don't need a name. */
   unnamed?: boolean
-  /** Whether the record answers those conditions of a list that only this kind knows. */
+  /** Whether a record meets the conditions of a list that only this kind knows. */
   fits?(row: Row, condition: Fields): boolean
-  /** What a search looks at besides name, code and initials. */
-  words?(row: Row): unknown[]
-  /** The records as the client reads them, with what follows from other records. */
+  /** The texts in which a search looks, besides name, code and initials. */
+  searchTexts?(row: Row): unknown[]
+  /** The records as clients get them, with fields that come from other records. */
   view(rows: Row[], call: Call): Fields[]
-  /** What an editor loads, where it is more than the record in `detail`. */
+  /** The answer to an editor that loads a record, if it differs from `{ detail: record }`. */
   detail?(row: Row, call: Call): Fields
-  /** Takes over what is more than plain fields, or refuses the record before anything changed. */
+  /** Takes over what an editor has sent besides plain fields. If something has to be refused, it throws before any change. */
   accept?(row: Row, data: Fields, call: Call): void
-  /** Why the record can't be deleted, if it can't. */
-  kept?(row: Row, company: Company): string | false
+  /** The reason why a record can't be deleted, if there is one. */
+  undeletable?(row: Row, company: Company): string | false
 }
 
-// Tables hold kinds of different records; each is consistent in itself.
+// Code that works for all kinds can't know the type of their records. `kind` has checked that each definition fits its own.
 export type AnyKind = Kind<BaseRecord & Record<string, never>>
 export const kind = <Row extends BaseRecord>(definition: Kind<Row>) => definition as unknown as AnyKind
 
@@ -48,6 +48,6 @@ export const idOf = (kind: AnyKind, row: AnyRow) => row[kind.key] as unknown as 
 export const findRecord = (kind: AnyKind, company: Company, id: unknown) =>
   kind.rows(company).find(row => String(idOf(kind, row)) === String(id))
 
-/** A copy of the record without the fields that stay here. */
+/** A copy of the record without these fields, for an answer. */
 export const without = <Row extends BaseRecord>(row: Row, ...names: (keyof Row)[]): Fields =>
   Object.fromEntries(Object.entries(row).filter(([name]) => !names.includes(name as keyof Row)))

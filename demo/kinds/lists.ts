@@ -7,37 +7,37 @@ import type { Company } from '../records/company'
 import { Refusal } from '../refusal'
 import { findRecord, idOf, type AnyKind, type AnyRow } from './kind'
 
-/** "2" in use, "1" deleted, "-1" both; older callers say so with a flag. */
+/** Whether a list asks for records like this: "2" for those in use, "1" for deleted ones, "-1" or `showstop: true` for both. */
 function hasStatus({ flag }: BaseRecord, { showstopstatus, showstop }: Fields) {
   const status = typeof showstop === 'string' ? showstop : showstopstatus ?? (showstop ? '-1' : '2')
   return String(status) === '-1' || flag === (String(status) === '1' ? 1 : 0)
 }
 
-/** The classes in which a list looks: the one that was opened, else those chosen, else all. */
+/** The tree codes of the classes that a list shows: the class that was opened, else the chosen ones, else the top class. */
 function classesOf(kind: AnyKind, company: Company, { condition, paging }: ListQuery) {
   const opened = findRecord(kind, company, paging.parid)
   const chosen = [condition.underpnode, condition.pnode, condition.root].map(text).find(node => node && node !== TOP)
   return opened ? [opened.tnode] : chosen?.split(',') ?? [kind.root]
 }
 
-/** The records that the conditions leave, as a flat list or as one level of their tree. */
+/** The records that meet a list's conditions. With `showtree` they are one level of the tree, otherwise all levels without classes. */
 export function wantedRecords(kind: AnyKind, company: Company, query: ListQuery): AnyRow[] {
   const { condition } = query
   const search = text(condition.searchkey || condition.keywords).trim()
   const classes = classesOf(kind, company, query)
-  // A search looks through all levels below.
+  // A search looks through all levels.
   const oneLevel = condition.showtree === true && !search
   return kind.rows(company).filter(row =>
     isUnder(row.tnode, kind.root)
     && (oneLevel ? classes.includes(row.pnode) : !row.isparent && classes.some(node => isUnder(row.tnode, node)))
     && hasStatus(row, condition) && (kind.fits?.(row, condition) ?? true)
-    && matches(search, [row.fullname, row.code, row.easycode, ...kind.words?.(row) ?? []]))
+    && matches(search, [row.fullname, row.code, row.easycode, ...kind.searchTexts?.(row) ?? []]))
 }
 
 export function listOf(kind: AnyKind, call: Call) {
   const query = listQuery(call.data)
   const rows = wantedRecords(kind, call.company, query)
-  // Only an order may need what the view adds to the rows that are not shown.
+  // The list may be sorted by a field that `view` adds. Only then do the rows of other pages need it, too.
   if (text(query.paging.orders)) return pageOf(kind.view(rows, call), query)
   const { datasource, rowcount } = pageOf(rows, query)
   return { datasource: kind.view(datasource, call), rowcount }

@@ -12,17 +12,18 @@ export const clerks: Kind<Staff> = {
     ...baseRecord('', '', TOP), cid: 0, tel: '', gender: '0', position: '', idcard: '', username: '', passwordhash: '',
     cellphone: '', roles: '', scope_bill_creator: 0, su: 0,
   }),
-  own: ['passwordhash', 'cellphone', 'su', 'username'],
-  words: row => [row.tel],
+  notCopied: ['passwordhash', 'cellphone', 'su', 'username'],
+  searchTexts: row => [row.tel],
   view: viewStaff,
   accept(row, data, call) {
     const { company, operator } = call
     const username = text(data.username).trim()
     const made = { ...row, username, roles: text(data.roles ?? row.roles), scope_bill_creator: Number(data.scope_bill_creator ?? row.scope_bill_creator) }
     if ([row, made].some(staff => isAdministrator(company, staff)) && !isAdministrator(company, operator)) throw new Refusal('只有管理员可以设置管理员')
-    // Whoever keeps the staff can't give what they don't have, least of all to themselves; a new password gives everything.
-    const known = row.username && !text(data.pwd) ? [row] : []
-    if (exceeds(company, made, operator, ...known)) throw new Refusal('不能授予您自己没有的权限', 'nopower_error')
+    // Operators can't give powers that they don't have themselves. A staff member may keep those held before, unless the
+    // password is changed, too: with it, the operator could sign in as that staff member.
+    const before = row.username && !text(data.pwd) ? [row] : []
+    if (exceeds(company, made, operator, ...before)) throw new Refusal('不能授予您自己没有的权限', 'nopower_error')
     const taken = username && call.state.findOperator(username)
     if (taken && taken.operator !== row) throw new Refusal(`用户名“${username}”已被使用`)
     if (username && !row.passwordhash && !text(data.pwd)) throw new Refusal('请输入登录密码')
@@ -30,7 +31,7 @@ export const clerks: Kind<Staff> = {
     if (!username) row.passwordhash = ''
     if (username && text(data.pwd)) call.state.changePassword(row, text(data.pwd), call.session)
   },
-  kept: row => !!row.su && '超级管理员不允许删除！',
+  undeletable: row => !!row.su && '超级管理员不允许删除！',
 }
 
 function viewStaff(rows: Staff[], { company }: Call): Fields[] {
@@ -46,9 +47,9 @@ export const roles: Kind<Role> = {
   title: '岗位', key: 'roleid', power: 90, chosenfor: [], root: TOP, codePrefix: 'G',
   rows: company => company.roles,
   blank: () => ({ ...baseRecord('', '', TOP), roleid: 0, powers: {} }),
-  own: ['powers'],
+  notCopied: ['powers'],
   view: rows => rows.map(row => without(row, 'powers')),
-  kept(row, { staff }) {
+  undeletable(row, { staff }) {
     if (row.issys) return '系统内置岗位权限不允许删除！'
     return staff.some(({ roles }) => roles.split(',').includes(String(row.roleid))) && '该岗位下还有职员，不能删除'
   },

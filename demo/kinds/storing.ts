@@ -7,7 +7,7 @@ import { Refusal } from '../refusal'
 import { nextCode, parentOf, tableOf } from './codes'
 import { findRecord, idOf, type AnyKind, type AnyRow } from './kind'
 
-/** Names and codes are the same for every kind; what has parts carries them one level deeper. */
+/** The plain fields of a sent record. Editors that send several parts have them one level deeper. */
 const plainFields = (data: Fields) => ({ ...data, ...fields(data.goodsinfo), ...fields(data.info) })
 
 export function existing(kind: AnyKind, { company }: Call, data: Fields) {
@@ -16,7 +16,7 @@ export function existing(kind: AnyKind, { company }: Call, data: Fields) {
   return row
 }
 
-/** Takes over what was sent: all of it, or nothing where something is refused. */
+/** Takes over the sent data. If any of it is refused, nothing changes. */
 function write(kind: AnyKind, call: Call, row: AnyRow, data: Fields) {
   const plain = plainFields(data)
   const code = text(plain.code).trim()
@@ -27,10 +27,10 @@ function write(kind: AnyKind, call: Call, row: AnyRow, data: Fields) {
   Object.assign(row, changed)
 }
 
-/** The fields that an editor may change, each in its own type. */
+/** The new values of the fields that an editor may change, each in the type that the field has. */
 function changes(kind: AnyKind, { company }: Call, row: AnyRow, data: Fields) {
   const known = kind.blank(company) as Fields
-  const fixed = [kind.key, 'tnode', 'pnode', 'isparent', 'issys', 'flag', 'parentid', ...kind.own ?? []] as string[]
+  const fixed = [kind.key, 'tnode', 'pnode', 'isparent', 'issys', 'flag', 'parentid', ...kind.notCopied ?? []] as string[]
   const changed: Fields = {}
   for (const [name, value] of Object.entries(data)) {
     if (fixed.includes(name) || !(name in known)) continue
@@ -70,7 +70,7 @@ export function changeRecord(kind: AnyKind, call: Call, data: Fields) {
   return row
 }
 
-/** A record that changes its class takes everything below it along. */
+/** Moves a record to another class, with everything below it. */
 function move(kind: AnyKind, { company }: Call, row: AnyRow, parent: AnyRow | undefined) {
   const rows = kind.rows(company)
   const pnode = parent?.tnode ?? kind.root
@@ -83,8 +83,8 @@ function move(kind: AnyKind, { company }: Call, row: AnyRow, parent: AnyRow | un
   row.pnode = pnode
 }
 
-/** Refuses to let go of a record that something else still needs. */
+/** Refuses the call if the record can't be deleted. */
 export function checkUnused(kind: AnyKind, { company }: Call, row: AnyRow) {
-  const kept = kind.kept?.(row, company)
-  if (kept) throw new Refusal(kept)
+  const reason = kind.undeletable?.(row, company)
+  if (reason) throw new Refusal(reason)
 }

@@ -8,17 +8,17 @@ export const units: Kind<Unit> = {
   title: '单位', key: 'uid', power: 0, chosenfor: [20], root: TOP, codePrefix: 'U',
   rows: company => company.units,
   blank: () => unit(0, ''),
-  own: ['unitname', 'isdefault'],
-  words: row => [row.remark],
+  notCopied: ['unitname', 'isdefault'],
+  searchTexts: row => [row.remark],
   view: rows => rows.map(row => ({ ...row })),
-  /** Goods show a unit by the name that it has now. */
+  /** Products hold the names of their units, so they get the new name, too. */
   accept(row, data, { company }) {
     row.unitname = text(data.fullname).trim()
     for (const goods of company.goods) {
       for (const unit of goods.units) if (row.uid && unit.uid === row.uid) unit.ufullname = row.unitname
     }
   },
-  kept: (row, { goods }) =>
+  undeletable: (row, { goods }) =>
     goods.some(({ flag, units }) => !flag && units.some(({ uid }) => uid === row.uid)) && `还有商品使用单位“${row.fullname}”，不能删除`,
 }
 
@@ -26,7 +26,7 @@ export const unitGroups: Kind<UnitGroup> = {
   title: '单位组', key: 'id', power: 0, chosenfor: [20], root: TOP, codePrefix: '', unnamed: true,
   rows: company => company.unitgroups,
   blank: () => unitGroup(0, '', []),
-  own: ['details'],
+  notCopied: ['details'],
   view: (rows, { company }) => rows.map((row) => {
     const details = row.details.map(({ uid, unitrate }, at) => {
       const { fullname = '', easycode = '', remark = '' } = company.units.find(unit => unit.uid === uid) ?? {}
@@ -41,7 +41,7 @@ export const unitGroups: Kind<UnitGroup> = {
       detailunitrates: details.map(({ unitrate }) => unitrate).join(':'),
     }
   }),
-  /** Some editors always send a further row, blank where nobody chose a unit for it. */
+  /** Some editors always send one more row than is filled in: rows without a unit are left out. */
   accept(row, data, { company }) {
     const details = records(data.details).map(fields).filter(({ uid }) => Number(uid))
       .map(({ uid, unitrate }) => ({ uid: Number(uid), unitrate: Number(unitrate) }))

@@ -6,7 +6,7 @@ export type Message = {
   id: number
   msgtype: NoticeType
   title: string
-  /** 1 once read. */
+  /** 1 if the message has been read. */
   flag: number
   modifytime: string
   /** The bill or the days that the message opens, as JSON. */

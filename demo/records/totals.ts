@@ -27,7 +27,7 @@ export function goodsTotals(billtype: number, lines: GoodsLine[]) {
 /** The money fields of a bill without products. It has neither discount nor tax, so they are all the same. */
 const plain = (money: number) => ({ totalmoney: money, taxedmoney: money, discountmoney: money, discountmoney1: money })
 
-/** The sums that a bill's header must hold. */
+/** The sums that a bill's header must have. */
 export function totalsOf(bill: Bill): Partial<BillHeader> {
   const { header, billtype, body0: { datasource: lines } } = bill
   if (billtype === FundTransfer) return { ...plain(header.totalmoney), billmoney: header.totalmoney }

@@ -5,9 +5,9 @@ import { goods, openingStock, variants, type GoodsUnit } from '../records/goods'
 import { unit, unitGroup } from '../records/units'
 
 /**
- * What the shop sells, a class a heading. A line: name | specification | unit, and a larger unit with what it
- * holds | purchase, trade and retail price, maybe the lowest price and the lowest discount in percent | brand |
- * opening stock | colours / sizes.
+ * The products of the shop, under the names of their classes. A line has: name | specification | unit, maybe a larger unit
+ * with its number of base units | purchase, trade and retail price, maybe the lowest price and the lowest discount in
+ * percent | brand | opening stock | maybe colours / sizes.
  */
 const assortment = `
 # 手动工具
@@ -85,14 +85,14 @@ PVC线槽 | 24×14mm 2m | 根 捆*50 | 3.4 5.2 8 | 恒导 | 900
 免打孔置物架 | 双层 太空铝 | 件 箱*20 | 18.4 26.8 42 | 禾家 | 130
 `
 
-/** An EAN-13 with its check digit, as scanners expect it. */
+/** An EAN-13 barcode, with the check digit that scanners expect. */
 function barcode(number: number) {
   const digits = `6973${String(number).padStart(8, '0')}`
   const sum = [...digits].reduce((total, digit, at) => total + Number(digit) * (at % 2 ? 3 : 1), 0)
   return digits + (10 - (sum % 10)) % 10
 }
 
-export function stockAssortment(company: Company) {
+export function addAssortment(company: Company) {
   const { attributes, brands, units, goods: rows, stores } = company
   const [main, shop] = stores
 
@@ -153,9 +153,9 @@ export function stockAssortment(company: Company) {
       parentid: folder.gid, spec, brandid: brandOf(brand), barcode: barcode(gid * 10), units: goodsunits,
       usemultiunit: goodsunits.length > 1 ? 1 : 0, initqty: total, lowestdiscount, deal1s, deal2s, createtime: company.addtime,
     })
-    const kinds = variants(row)
-    row.initstock = kinds.flatMap(({ deal1name, deal2name }) => {
-      const share = total / kinds.length
+    const skus = variants(row)
+    row.initstock = skus.flatMap(({ deal1name, deal2name }) => {
+      const share = total / skus.length
       const inShop = Math.round(share / 5)
       return [openingStock(main!, share - inShop, deal1name, deal2name), openingStock(shop!, inShop, deal1name, deal2name)]
     })

@@ -10,7 +10,7 @@ function goodsOf({ company, items }: Desk, supplier: Dealer) {
   return items.filter(({ goods }) => goods.brandid === brand?.brandid)
 }
 
-/** Fills the main store up again, in whole packs. */
+/** Buys what has run low in the main store, in the largest unit of each product. */
 export function restock(desk: Desk, supplier: Dealer) {
   const store = desk.stores[0]!
   const lines = goodsOf(desk, supplier).flatMap((item) => {
@@ -42,7 +42,7 @@ export function sendBack(desk: Desk) {
   }, [line])
 }
 
-/** Carries goods from the main store to the shop where its shelves run low. */
+/** Transfers products that have run low in the shop from the main store. */
 export function fillShop(desk: Desk) {
   const [main, shop] = desk.stores
   if (!main || !shop) return

@@ -3,15 +3,16 @@ import { goodsLine } from '../records/lines'
 import type { Desk } from './desk'
 import { Dice } from './dice'
 
+/** How many products lie on a shelf. */
 const SHELF = 8
 
-/** Counts one shelf of the shop. Mostly the books are right. */
+/** Makes up a stock check of one shelf in the shop. Most counts agree with the books. */
 export function countShelf(desk: Desk) {
   const shop = desk.stores[1]
   const keeper = desk.company.staff.find(({ position, flag }) => position === '仓管' && !flag)
   const shelves = Math.ceil(desk.items.length / SHELF)
   if (!shop || !keeper) return
-  // Its own dice: the rest of the story is told as before.
+  // With dice of their own, stock checks don't change the bills that are made up after them.
   const dice = new Dice(StockCheck + desk.clock.getDate())
   const from = dice.between(0, shelves - 1) * SHELF
   const lines = desk.items.slice(from, from + SHELF).map((item) => {

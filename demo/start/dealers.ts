@@ -3,7 +3,7 @@ import { nextNode } from '../records/base'
 import type { Company } from '../records/company'
 import { CUSTOMERS, dealer, SUPPLIERS } from '../records/dealers'
 
-/** A line: name | contact | address | level | handler | opening balance, and maybe the credit limit. */
+/** A line has: name | contact | address | level | handler | opening balance | maybe the credit limit. */
 const customers = `
 # 零售门店
 海曙区老王五金店 | 王德福 | 海曙区望京路128号 | 2 | 3 | 0
@@ -68,7 +68,7 @@ const suppliers = `
 临海丈量量具厂 | 项光明 | 台州市临海市杜桥镇府前街12号 | 0 | 7 | 2150
 `
 
-export function inviteDealers(company: Company, now: Date) {
+export function addDealers(company: Company, now: Date) {
   const networks = ['138', '139', '136', '158', '187']
   const add = (list: string, root: string, prefix: string) => {
     const { dealers } = company
@@ -84,7 +84,7 @@ export function inviteDealers(company: Company, now: Date) {
       }
       const [fullname, name, address, level, clerk, balance, limit] = line.split('|').map(part => part.trim()) as
         [string, string, string, string, string, string, string?]
-      // Numbers that belong to nobody.
+      // These phone numbers belong to nobody.
       const mobile = name && `${networks[did % networks.length]!}0000${String(did * 137 % 10_000).padStart(4, '0')}`
       const opening = Number(balance)
       dealers.push(dealer(did, fullname, folder.code + String(did).padStart(4, '0'), nextNode(dealers, folder.tnode), {

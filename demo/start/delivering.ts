@@ -2,12 +2,12 @@ import { deliveryOf, madeFrom, type Part } from '../books/followups'
 import { isGoodsBill, type Bill, type GoodsLine } from '../records/bills'
 import type { Desk } from './desk'
 
-/** Delivers a sale, or receives a purchase; now and then the van takes only a part of each line. */
+/** Delivers a sale or receives a purchase, with this share of each line's quantity. */
 export function deliver(desk: Desk, order: Bill<GoodsLine>, share = 1) {
   move(desk, order, order.body0.datasource.map(line => ({ line, taken: 0, mqty: Math.floor(line.mqty * share) })))
 }
 
-/** What the van left behind goes out, or comes in, within days. */
+/** Delivers or receives the rest of earlier bills. Some wait for another day. */
 export function deliverRest(desk: Desk) {
   const { followUps } = desk
   for (const bill of desk.company.bills.slice(-200)) {

@@ -14,7 +14,7 @@ import type { Store } from '../records/stores'
 import { totalsOf } from '../records/totals'
 import { Dice } from './dice'
 
-/** Goods in one of their variants, with the stock at which their shelf is full. */
+/** A variant of a product, with the stock (`full`) up to which the shop buys it. */
 interface Item {
   goods: Goods
   gid: number
@@ -23,7 +23,10 @@ interface Item {
   full: number
 }
 
-/** Where the shop's staff write their bills, with the records as operators have left them. */
+/**
+ * Stores the made-up bills of the starting company. Products, customers and staff are those that the company has now, as
+ * operators may have changed them.
+ */
 export class Desk {
   readonly dice: Dice
   readonly ledger: Ledger
@@ -52,7 +55,7 @@ export class Desk {
     this.owed = balances(company)
   }
 
-  /** What the books hold of it. */
+  /** The stock in the books. */
   stock = (item: Item, store?: Store) => this.ledger.stock(item, store?.sid).book
 
   givesCredit = ({ did, creditlimit }: Dealer, money: number) => !creditlimit || (this.owed.get(did) ?? 0) + money <= creditlimit

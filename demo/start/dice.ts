@@ -1,4 +1,4 @@
-/** Chance that falls the same way every time, so that every start tells the same story. */
+/** Random numbers that are the same on every start, so that the starting data is, too. */
 export class Dice {
   constructor(private seed: number) {}
 

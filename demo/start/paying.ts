@@ -25,7 +25,7 @@ function due(desk: Desk, dealer: Dealer, days: number) {
     [Sale, Purchase].includes(billtype) && header.billdate < before)
 }
 
-/** Settles what is due in full; odd cents are waived now and then. */
+/** Settles up to four due bills in full. Now and then the cents are waived. */
 function settle(desk: Desk, billtype: number, dealer: Dealer, days: number, account: string) {
   const lines = due(desk, dealer, days).slice(0, 4).map(({ line }): SettlementLine => {
     const cutofftotal = desk.dice.chance(0.3) ? yuan(cents(line.jremain) % 100) : 0
@@ -51,7 +51,7 @@ export function expenses(desk: Desk, day: Date) {
   return work
 }
 
-/** What customers paid by phone goes to the bank, in whole thousands. */
+/** Transfers what customers have paid by phone to the bank account, in whole thousands. */
 export function carryToBank(desk: Desk) {
   const bank = desk.account('10201')
   const held = accountBalances(desk.company)

@@ -9,7 +9,7 @@ import type { Desk } from './desk'
 
 export function sell(desk: Desk, unfinished?: Partial<BillHeader>) {
   const { dice, company, stores } = desk
-  // What lies unfinished must not be refused for the customer's credit.
+  // An operator may post an unfinished bill later. The customer's credit limit must not prevent that.
   const customer = dice.pick(unfinished ? desk.customers.filter(({ creditlimit }) => !creditlimit) : desk.customers)
   const level = company.levels.find(row => row.dealertypeid === customer.dealertypeid)
   const wholesale = level?.salepricetype === '2'
@@ -32,7 +32,7 @@ export function sell(desk: Desk, unfinished?: Partial<BillHeader>) {
     ...(paysNow && !unfinished ? desk.paid(dice.pick(['10101', '10202', '10203']), billmoney) : {}),
     ...unfinished,
   }, lines) as Bill<GoodsLine>
-  // What is paid at the counter is taken along.
+  // Customers who pay at the counter take all products with them.
   if (!unfinished && (paysNow || dice.chance(0.9))) deliver(desk, bill, paysNow || dice.chance(0.9) ? 1 : 0.5)
 }
 
@@ -41,7 +41,7 @@ export function orderOnline(desk: Desk) {
   sell(desk, { status: Waiting, fromsys: 1, profileid: desk.company.profileid, remark: '请上午送到' })
 }
 
-/** A customer brings back part of what a recent sale held. */
+/** A customer returns a part of a recent sale. */
 export function takeBack(desk: Desk) {
   const sales = desk.company.bills.filter(bill => bill.billtype === Sale && isPosted(bill)).slice(-40)
   if (!sales.length) return

@@ -8,18 +8,18 @@ import { Desk } from './desk'
 import { carryToBank, collect, expenses, pay } from './paying'
 import { orderOnline, sell, takeBack } from './selling'
 
-/** Runs the shop day by day, from `first` up to this moment: it buys before it sells, and collects what it is owed. */
+/** Makes up the bills of each day, from `first` until now. */
 export function trade(company: Company, first: Date, now: Date) {
   const desk = new Desk(company)
-  // Operators may have cleared their records.
+  // Operators may have deleted all of their products, customers or suppliers.
   if (![desk.items, desk.customers, desk.suppliers].every(rows => rows.length)) return
   const today = dayFrom(now, 0)
   for (let day = first; day < today; day = dayFrom(day, 1)) workDay(desk, day, hour(day, 8.5), hour(day, 17.75))
-  // Whoever looks at six in the morning sees sales of today, too.
+  // Even early in the morning, before the shop opens, today has some sales to look at.
   workDay(desk, today, Math.min(hour(today, 8.5), (today.getTime() + now.getTime()) / 2), now.getTime())
 }
 
-/** What lies on the desk: drafts, a bill called off and an order from the online shop. */
+/** Makes up bills that aren't posted: drafts, a cancelled bill and an order from the online shop. */
 export function leaveUnfinished(company: Company, now: Date) {
   const desk = new Desk(company)
   desk.clock = now

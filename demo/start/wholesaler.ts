@@ -8,11 +8,11 @@ import { newCompany, type Company } from '../records/company'
 import { logMornings } from '../records/oplogs'
 import type { Staff } from '../records/staff'
 import { store } from '../records/stores'
-import { stockAssortment } from './assortment'
-import { inviteDealers } from './dealers'
+import { addAssortment } from './assortment'
+import { addDealers } from './dealers'
 import { leaveUnfinished, trade } from './trade'
 
-/** Who can sign in at the start, and as what. The demo's own login ("体验一下") needs no password. */
+/** The logins with a password. "体验一下" signs in as `EXPERIENCE`, which has none. */
 export const startingLogins = [
   { username: 'admin', cellphone: '13800001001', password: 'tf123456', title: '管理员：全部权限' },
   { username: 'sales', cellphone: '13800001003', password: 'xs123456', title: '业务员：销售和客户，不见采购和成本' },
@@ -24,15 +24,15 @@ export const STARTING_PROFILE = '10001'
 
 const DAYS = 45
 
-let made: { at: Date, company: Company } | undefined
+let latest: { madeAt: Date, company: Company } | undefined
 
-/** Working out the weeks of trade takes its time: that is done once a day, and each start gets a copy. */
+/** The company with which the demo starts. Making up its trade takes a while, so that is done once a day and then copied. */
 export function startingCompany(now: Date): Company {
-  if (!made || dayText(made.at) !== dayText(now) || made.at > now) made = { at: now, company: wholesaler(now) }
-  return structuredClone(made.company)
+  if (!latest || dayText(latest.madeAt) !== dayText(now) || latest.madeAt > now) latest = { madeAt: now, company: wholesaler(now) }
+  return structuredClone(latest.company)
 }
 
-/** A wholesaler of hardware and household goods, with its trade of the last weeks. */
+/** A wholesaler of hardware and household goods, with made-up trade of the last weeks. */
 function wholesaler(now: Date): Company {
   const company = newCompany(STARTING_PROFILE, '宁波禾顺五金日杂批发有限公司', '13800001001', dayFrom(now, -420))
   Object.assign(company.settings, { Deal1Enable: true, Deal2Enable: true, EnableReceiveAndDeliveryByEnterprice: true })
@@ -53,8 +53,8 @@ function wholesaler(now: Date): Company {
   ]
   company.staff = staff()
   company.accounts.push(...accounts(company.accounts))
-  inviteDealers(company, now)
-  stockAssortment(company)
+  addDealers(company, now)
+  addAssortment(company)
   trade(company, dayFrom(now, -DAYS), now)
   leaveUnfinished(company, now)
   const since = dayFrom(now, -6)
@@ -63,7 +63,7 @@ function wholesaler(now: Date): Company {
   return company
 }
 
-/** The staff go on working: what they did since the end of the last day on which somebody looked. */
+/** Makes up the trade since `lastDay`, the last day for which the company has any. */
 export function carryOn(company: Company, lastDay: Date, now: Date) {
   const known = company.bills.length
   trade(company, dayFrom(lastDay, 1), now)
@@ -122,12 +122,12 @@ function accounts(known: Account[]): Account[] {
   return all.slice(known.length)
 }
 
-/** Notices of the bills, and every night since then one of the day's business. Those of today are still unread. */
+/** Adds notices of the bills and, after midnight, the overview of each day since `since`. Notices of today are unread. */
 function informOperators(company: Company, bills: Bill[], since: Date, now: Date) {
   const today = dayFrom(now, 0)
   for (const bill of bills) {
     const { billdate, createtime, billmoney } = bill.header
-    // Small sales go over the counter without a notice.
+    // Posted bills of small amounts give no notice.
     if (isPosted(bill) && billmoney < 1500) continue
     addBillNotice(company, bill, new Date(createtime.replace(' ', 'T')), billdate < dayText(today) ? 1 : 0)
   }
