@@ -2,22 +2,24 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest'
 import { dayFrom, dayText } from './dates'
 import { sumMoney } from './money'
+import { Cost } from './records/bills'
 import { BillDesk } from './testing/billdesk'
 import { BusyMonth } from './testing/busymonth'
-import { choice, count, list, listOf, minus, onBills, pages, plus, rows, settled, statements, total, type Asking, type Place } from './testing/places'
+import { count, list, listOf, minus, openedBills, owedOnBills, plus, rows, settled, statements, stockToChoose, total, type Asking, type Place } from './testing/places'
 
-/** Another month with other bills at each run. The number stands in the tests' names: written here, it brings both back. */
+/** Each run checks another month with other bills. To repeat a run, write the number from the names of its tests here. */
 const seed = Math.floor(Math.random() * 28 * 12 * 100)
 const first = new Date(2026, seed % 12, 1 + seed % 28)
 const [begindate, enddate] = [dayText(first), dayText(dayFrom(first, 30))]
 const days = { begindate, enddate, beginmodifydate: begindate, endmodifydate: enddate }
 const before = dayText(dayFrom(first, -1))
+const month = `in the month from ${begindate} (${seed})`
 
-let desk: BillDesk
-/** One operator sees everything, the other only the bills of his own. */
+const desk = new BillDesk()
+/** One operator sees everything, the other only their own bills. */
 const operators = {} as Record<'everything' | 'own bills', Asking>
 beforeAll(async () => {
-  desk = await BillDesk.open()
+  await desk.open()
   desk.clock = first
   await desk.reset()
   Object.assign(desk.company.staff.find(({ username }) => username === 'sales')!, { roles: '1', scope_bill_creator: 1 })
@@ -42,7 +44,7 @@ const questions: Record<string, Record<string, Place>> = {
     'business tab': total('discountmoney', 'sale_history'),
     'details': total('salediscountmoney', 'sale_detail'),
     'histories': plus(total('discountmoney', 'sale_order_track_all'), minus(total('discountmoney', 'getbill_602'))),
-    'bills': plus(pages('discountmoney', 'sale_order_track_all'), minus(pages('discountmoney', 'getbill_602'))),
+    'bills': plus(openedBills('discountmoney', 'sale_order_track_all'), minus(openedBills('discountmoney', 'getbill_602'))),
     'ranking of goods': rows('totalmoney', 'sale_sta_gid'),
     'ranking of brands': rows('totalmoney', 'sale_brand_gid'),
     'ranking of customers': rows('totalmoney', 'sale_sta_did'),
@@ -52,12 +54,12 @@ const questions: Record<string, Record<string, Place>> = {
   },
   'what was sold, with tax': {
     'business tab': total('taxedmoney', 'sale_history'),
-    'bills': plus(pages('taxedmoney', 'sale_order_track_all'), minus(pages('taxedmoney', 'getbill_602'))),
+    'bills': plus(openedBills('taxedmoney', 'sale_order_track_all'), minus(openedBills('taxedmoney', 'getbill_602'))),
   },
   'what sales come to with the freight that customers bear': {
     'history': total('billmoney', 'sale_order_track_all'),
     'rows of the history': rows('taxedmoney', 'sale_order_track_all', { status: '20' }),
-    'bills': pages('billmoney', 'sale_order_track_all'),
+    'bills': openedBills('billmoney', 'sale_order_track_all'),
   },
   'how many sales there were': {
     'home and sales board': total('salecount', 'kavrens_sale_order_statistics'),
@@ -83,12 +85,12 @@ const questions: Record<string, Record<string, Place>> = {
     'ranking of goods': total('profit', 'sale_sta_gid'),
     'ranking of staff': rows('profit', 'kavrens_sale_sta_cidrank_ml'),
   },
-  'what customers have still to pay for it': {
+  'what customers still have to pay for sales': {
     'funds board': total('wstotal', 'kavrens_payment_and_receipt_statistics'),
     'statistics': rows('wstotal', 'kavrens_payment_and_receipt_statistics_list'),
     'business tab': total('billarap', 'sale_history'),
     'histories': plus(total('jremain', 'sale_order_track_all'), minus(total('jremain', 'getbill_602'))),
-    'bills': plus(pages('jremain', 'sale_order_track_all'), minus(pages('jremain', 'getbill_602'))),
+    'bills': plus(openedBills('jremain', 'sale_order_track_all'), minus(openedBills('jremain', 'getbill_602'))),
   },
   'what was bought': {
     'purchase board': total('taxedmoney', 'kavrens_buy_order_statistics'),
@@ -97,12 +99,12 @@ const questions: Record<string, Record<string, Place>> = {
     'business tab': total('taxedmoney', 'buy_history'),
     'details': total('taxedmoney', 'buy_detail'),
     'histories': plus(total('taxedmoney', 'buy_order_track'), minus(total('taxedmoney', 'getbill_out'))),
-    'bills': plus(pages('taxedmoney', 'buy_order_track'), minus(pages('taxedmoney', 'getbill_out'))),
+    'bills': plus(openedBills('taxedmoney', 'buy_order_track'), minus(openedBills('taxedmoney', 'getbill_out'))),
     'ranking of goods': rows('totalmoney', 'buy_sta_gid'),
     'ranking of suppliers': rows('totalmoney', 'buy_sta_did'),
     'suppliers on the board': rows('totalmoney', 'kavrens_buy_sta_did_sl'),
   },
-  'what has still to be paid for it': {
+  'what still has to be paid for purchases': {
     'purchase board': total('wftotal', 'kavrens_buy_order_statistics'),
     'statistics': rows('yftotal', 'kavrens_buy_order_statistics_list'),
     'business tab': total('billarap', 'buy_history'),
@@ -126,7 +128,7 @@ const questions: Record<string, Record<string, Place>> = {
     'fund flow': plus(total('totalj', 'finance_foundsflow'), minus(total('totald', 'finance_foundsflow'))),
     'funds board, without what sellers pay for freight': plus(
       total('sktotal', 'kavrens_payment_and_receipt_statistics'), minus(total('fktotal', 'kavrens_payment_and_receipt_statistics')),
-      minus(pages('afmoney', 'sale_order_track_all')),
+      minus(openedBills('afmoney', 'sale_order_track_all')),
     ),
   },
   'what was spent': {
@@ -134,7 +136,7 @@ const questions: Record<string, Record<string, Place>> = {
     'statistics': rows('feemoney', 'kavrens_analysis_statistics_list'),
     'chart': rows('feemoney', 'kavrens_analysis_statistics_list', chart(4)),
     'costs': rows('taxedmoney', 'kavrens_other_expenses_list'),
-    'history': total('taxedmoney', 'getbill', { billtype: 903 }),
+    'history': total('taxedmoney', 'getbill', { billtype: Cost }),
   },
   'what went out of the stores': {
     'warehouse board': total('outcount', 'kavrens_stock_in_out_statistics'),
@@ -151,12 +153,12 @@ const questions: Record<string, Record<string, Place>> = {
     'receivables': total('artotal', 'arap_arbydealer_bybilldate'),
     'customers': async asking => (await listOf(asking, 'qx.erp.bll.bas.customer.getlist', { showstopstatus: '-1' })).total.artotal,
     'statements': statements('artotal', 'arap_arbydealer_bybilldate', 'did', 'arap_detail_arbydealer_bybilldate'),
-    'sale bills': onBills('ar'),
+    'sale bills': owedOnBills('ar'),
   },
   'what suppliers are owed': {
     'payables': total('aptotal', 'arap_apbydealer_bybilldate'),
     'statements': statements('aptotal', 'arap_apbydealer_bybilldate', 'did', 'arap_detail_apbydealer_bybilldate'),
-    'purchase bills': onBills('ap'),
+    'purchase bills': owedOnBills('ap'),
   },
   'what the accounts hold': {
     'fund balance': total('_total', 'finance_cash_bank'),
@@ -167,25 +169,25 @@ const questions: Record<string, Record<string, Place>> = {
     'stock query': total('realqty', 'stock_select'),
     'stock by store': rows('realqty', 'stock_allstatus'),
     'warehouse board': total('realqty', 'kavrens_inventory_balance'),
-    'goods for a sale': choice('searchgoodswithfullinfo'),
-    'goods for a stock check': choice('searchgoodsskuforapp'),
+    'goods for a sale': stockToChoose('searchgoodswithfullinfo'),
+    'goods for a stock check': stockToChoose('searchgoodsskuforapp'),
   },
-  'what it cost': {
+  'what the goods in the stores cost': {
     'stock query': total('costmoney', 'stock_select'),
     'stock by goods': rows('costmoney', 'stock_select'),
     'warehouse board': total('costmoney', 'kavrens_inventory_balance'),
   },
 }
 
-/** Whoever sees every bill can add up to what there is. */
+/** Questions whose answers agree only for an operator who sees every bill. */
 const accounts: typeof questions = {
   'what customers paid or were let off': {
     statements: settled('ar'),
-    receipts: plus(total('sktotal', 'arap_skhistory', { billtypes: '604,602,801' }), pages('cutoffmoney', 'getskbill')),
+    receipts: plus(total('sktotal', 'arap_skhistory', { billtypes: '604,602,801' }), openedBills('cutoffmoney', 'getskbill')),
   },
   'what suppliers were paid or let off': {
     statements: settled('ap'),
-    payments: plus(total('fktotal', 'arap_fkhistory', { billtypes: '504,502,802' }), pages('cutoffmoney', 'getfkbill')),
+    payments: plus(total('fktotal', 'arap_fkhistory', { billtypes: '504,502,802' }), openedBills('cutoffmoney', 'getfkbill')),
   },
   'what lies in the stores, by what went in and out': {
     'warehouse board': total('realqty', 'kavrens_inventory_balance'),
@@ -202,8 +204,8 @@ const accounts: typeof questions = {
 describe.each([
   ['everything', { ...questions, ...accounts }],
   ['own bills', questions],
-] as const)(`from ${begindate} on (${seed}), who sees %s`, (sees, asked) => {
-  test.each(Object.entries(asked))('is told the same everywhere: %s', async (_, places) => {
+] as const)(`${month}, an operator who sees %s`, (sees, asked) => {
+  test.each(Object.entries(asked))('gets the same answer everywhere: %s', async (_, places) => {
     const answers = await Promise.all(Object.entries(places).map(async ([place, ask]) => [place, await ask(operators[sees])] as const))
     const [, answer] = answers[0]!
     expect(answer).toBeTruthy()
@@ -217,7 +219,7 @@ describe.each([
     ['sale_sta_cid', ['cid'], 'sale_history', 'discountmoney'],
     ['buy_sta_gid', ['gid', 'gnode'], 'buy_detail', 'taxedmoney'],
     ['buy_sta_did', ['did', 'dnode'], 'buy_detail', 'taxedmoney'],
-  ])('finds behind each row of %s the bills that make it up', async (pageid, keys, bills, money) => {
+  ])('finds the bills behind each row of %s, which add up to it', async (pageid, keys, bills, money) => {
     const asking = operators[sees]
     const returns = { billtypes: pageid.startsWith('sale') ? '602' : '502', sid: '1' }
     for (const condition of [{}, { sid: '1' }, returns]) {
@@ -230,13 +232,13 @@ describe.each([
   })
 })
 
-/** What somebody owes, or an account holds: before the month, and at its end. */
+/** A list of balances before the month, and at its end. */
 const atBothEnds = (pageid: string) => Promise.all([before, enddate].map(endmodifydate => list(operators.everything, pageid, { endmodifydate })))
 
 test.each([
   ['ar', 'arap_arbydealer_bybilldate', 'arap_detail_arbydealer_bybilldate'],
   ['ap', 'arap_apbydealer_bybilldate', 'arap_detail_apbydealer_bybilldate'],
-])(`from ${begindate} on (${seed}), what was owed and what moved come to what is owed: %s`, async (side, balances, statement) => {
+])(`${month}, what was owed before and the movements since add up to what is owed: %s`, async (side, balances, statement) => {
   const [old, owed] = await atBothEnds(balances)
   expect(owed!.rows.length).toBeGreaterThan(5)
   for (const { did, [`${side}total`]: balance } of owed!.rows) {
@@ -247,7 +249,7 @@ test.each([
   }
 })
 
-test(`from ${begindate} on (${seed}), what the accounts held and what moved come to what they hold`, async () => {
+test(`${month}, what the accounts held before and the movements since add up to what they hold`, async () => {
   const [[old, held], flow] = await Promise.all([atBothEnds('finance_cash_bank'), list(operators.everything, 'finance_foundsflow')])
   for (const [at, { aid, _total }] of held!.rows.entries()) {
     const { rows, total } = await list(operators.everything, 'finance_foundsflow_check', { aid })

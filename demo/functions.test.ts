@@ -1,24 +1,22 @@
 // @vitest-environment node
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { BillDesk, must } from './testing/billdesk'
+import { expect, test } from 'vitest'
+import { Draft, Sale } from './records/bills'
+import { must, useBillDesk } from './testing/billdesk'
 
-let desk: BillDesk
-beforeAll(async () => { desk = await BillDesk.open() })
-afterAll(() => desk.close())
-beforeEach(() => desk.reset())
+const desk = useBillDesk()
 
 const COAT = '反光工作服'
 const CUSTOMER = '海曙区老王五金店'
 const switchOn = (on: boolean) => must(desk.call('qx.erp.bll.sysconfig.saveconfigdatasource', { _companyinfo: {}, detail: { deal1enable: on } }))
 
-test('goods are sold without their colour while colours are switched off, and have them again afterwards', async () => {
+test('products are sold without their colour while colours are switched off, and have their colours again afterwards', async () => {
   const { gid, units: [unit], deal1s, deal2s } = desk.goods(COAT)
   const [grey, size] = [deal1s[1]!.dealid, deal2s[0]!.dealid]
   const stockOf = async (deal1id: number) => {
     const stock = await must(desk.call('qx.erp.bll.bas.goods.getqtylistbygoods', { sid: 1, ginfos: [{ gid, uid: unit!.uid, deal1id, deal2id: size }] }))
     return stock[`${gid}_${deal1id}_${size}_${unit!.uid}`].qty as number
   }
-  const sale = (deal1id: number) => desk.bill('submit', desk.document(604, CUSTOMER, [desk.line(COAT, 2, 100, 0, { deal1id, deal2id: size })]))
+  const sale = (deal1id: number) => desk.bill('submit', desk.document(Sale, CUSTOMER, [desk.line(COAT, 2, 100, 0, { deal1id, deal2id: size })]))
   expect((await sale(0)).msg).toContain('属性')
   const coloured = await must(sale(grey))
   const before = await Promise.all(deal1s.map(({ dealid }) => stockOf(dealid)))
@@ -28,21 +26,21 @@ test('goods are sold without their colour while colours are switched off, and ha
   expect(await stockOf(0)).toBe(all)
   const plain = await must(sale(0))
   expect(await stockOf(0)).toBe(all - 2)
-  // What was sold before still goes out in its colour.
-  const delivery = await must(desk.bill('createbizbill', { billid: coloured.billid, billtype: 604 }))
+  // A sale from before is still delivered in its colour.
+  const delivery = await must(desk.bill('createbizbill', { billid: coloured.billid, billtype: Sale }))
   expect(delivery.body0.datasource[0].deal1id).toBe(grey)
   await must(desk.bill('submit', delivery))
 
   await switchOn(true)
-  const { datasource } = await must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', { conditionparam: { pageid: 'stock_select', gid }, reportparam: { pagerow: 99 } }))
+  const { datasource } = await desk.report('stock_select', { gid })
   expect(datasource.filter((row: { deal1id: number }) => !row.deal1id)).toMatchObject([{ d1fullname: '未分颜色', d2fullname: 'M' }])
   expect(await Promise.all(deal1s.map(({ dealid }) => stockOf(dealid)))).toEqual(before)
-  await must(desk.bill('submit', await must(desk.bill('createbizbill', { billid: plain.billid, billtype: 604 }))))
+  await must(desk.bill('submit', await must(desk.bill('createbizbill', { billid: plain.billid, billtype: Sale }))))
   const { imgs, ...record } = await must(desk.call('qx.erp.bll.bas.baseinfomanager.getone', { bastype: 'goods', data: { gid } }))
   await must(desk.call('qx.erp.bll.bas.baseinfomanager.modify', { bastype: 'goods', data: { ...record, imgs: imgs.datasource } }))
 })
 
-test('what operators change is remembered, and found by its kind and by who did it', async () => {
+test('the operation log holds what operators change, and is filtered by kind and operator', async () => {
   const store = { bastype: 'store', data: { sid: 0, fullname: '码头仓' } }
   const { sid } = await must(desk.call('qx.erp.bll.bas.baseinfomanager.add', store))
   await must(desk.call('qx.erp.bll.bas.baseinfomanager.setenable', { bastype: 'store', data: { sid, flag: 1 } }))
@@ -60,7 +58,7 @@ test('what operators change is remembered, and found by its kind and by who did 
 test('a rebuild needs the password, runs once at a time and clears no more than was chosen', async () => {
   const rebuild = (password: string, chosen: object = {}) =>
     desk.call('qx.erp.bll.profilerebuilder.reuild', { password, passwordconfirm: password, ...chosen })
-  const drafts = () => desk.company.bills.filter(({ header }) => header.status === 10).length
+  const drafts = () => desk.company.bills.filter(({ header }) => header.status === Draft).length
   const goods = desk.company.goods.length
   expect((await rebuild('guessed')).msg).toBe('登录密码不正确')
   const [first, second] = await Promise.all([rebuild('tf123456'), rebuild('tf123456', { draft: true })])

@@ -1,21 +1,19 @@
 // @vitest-environment node
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { BillDesk, must } from './testing/billdesk'
+import { expect, test } from 'vitest'
+import { Sale } from './records/bills'
+import { must, useBillDesk } from './testing/billdesk'
 
-let desk: BillDesk
-beforeAll(async () => { desk = await BillDesk.open() })
-afterAll(() => desk.close())
-beforeEach(() => desk.reset())
+const desk = useBillDesk()
 
 const manager = (verb: string, data: object) => desk.call(`qx.erp.bll.bas.baseinfomanager.${verb}`, { bastype: 'goods', data })
 
-/** As the editor loads it, and sends it back. */
+/** The record of a product, as its editor sends it back. */
 async function goodsRecord(name: string) {
   const { imgs, ...record } = await must(manager('getone', { gid: desk.goods(name).gid }))
   return { ...record, imgs: imgs.datasource }
 }
 
-test('a taken code or barcode is refused; the barcode may be shared once the operator wants it', async () => {
+test('a code or barcode of another product is refused; the barcode is accepted once the operator confirms it', async () => {
   const { goodsinfo, goodsunit, ...rest } = await goodsRecord('羊角锤')
   const copy = { ...rest, goodsunit, initstock: [], goodsinfo: { ...goodsinfo, gid: 0, fullname: '羊角锤二' } }
   expect((await manager('add', copy)).msg).toMatch(/^编号.*已存在$/)
@@ -26,7 +24,7 @@ test('a taken code or barcode is refused; the barcode may be shared once the ope
   expect(await must(manager('add', copy))).toMatchObject({ code: ret, barcode: goodsinfo.barcode })
 })
 
-test('a barcode names one variant, or the product with all of them to choose from', async () => {
+test('a barcode finds one variant, or the product with all its variants', async () => {
   const { gid, barcode, deal1s, deal2s } = desk.goods('反光工作服')
   const found = async (barcodes: string) => (await must(desk.call('qx.erp.bll.bas.goods.searchgoodsbybarcodes', { barcodes })))
     .map(({ deal1name, deal2name, uname }: Record<string, string>) => [deal1name, deal2name, uname].join(' '))
@@ -36,12 +34,12 @@ test('a barcode names one variant, or the product with all of them to choose fro
   expect(await found(barcode)).toContain('灰色 XL 套')
 
   for (const keywords of [barcode, variant]) {
-    const { datasource } = await must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', { conditionparam: { pageid: 'stock_select', keywords }, reportparam: {} }))
+    const { datasource } = await desk.report('stock_select', { keywords })
     expect(new Set(datasource.map((row: { gid: number }) => row.gid))).toEqual(new Set([gid]))
   }
 })
 
-test('opening stock outlives the first colour and the last one, and is sold as what it is', async () => {
+test('opening stock stays when a product gets its first colour or loses its last one; stock without a colour can be sold', async () => {
   const record = await goodsRecord('分体雨衣')
   const unit = { ...record.goodsunit[0], barcode: '' }
   const entry = { sid: 1, sfullname: '总仓', initqty: 40, deal1name: '', deal2name: '' }
@@ -51,7 +49,7 @@ test('opening stock outlives the first colour and the last one, and is sold as w
     goodsinfo: { ...goodsinfo, gid }, goodsunit: [unit], deal1s: deal1s.map(fullname => ({ fullname })), initstock,
   }))
   const stock = async () => {
-    const { datasource } = await must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', { conditionparam: { pageid: 'stock_select', gid }, reportparam: {} }))
+    const { datasource } = await desk.report('stock_select', { gid })
     return datasource.map((row: { d1fullname: string, realqty: number }) => [row.d1fullname, row.realqty])
   }
   const red = { ...entry, initqty: 5, deal1name: '红' }
@@ -62,13 +60,13 @@ test('opening stock outlives the first colour and the last one, and is sold as w
   expect(await stock()).toEqual([['', 45]])
 
   await change(['红'], [entry, red])
-  const sell = (mqty: number) => desk.bill('submit', desk.document(604, '海曙区老王五金店', [desk.line('雨鞋', mqty, 100)]))
+  const sell = (mqty: number) => desk.bill('submit', desk.document(Sale, '海曙区老王五金店', [desk.line('雨鞋', mqty, 100)]))
   expect((await sell(41)).type).toBe('negative_orderstock_error')
   await must(sell(40))
 })
 
-test('what was traded stays; the rest of a goods changes everywhere', async () => {
-  const document = desk.document(604, '海曙区老王五金店', [desk.line('羊角锤', 1, 118.35, 1)])
+test('a traded product keeps its units and attributes; its new name and prices show on old bills, too', async () => {
+  const document = desk.document(Sale, '海曙区老王五金店', [desk.line('羊角锤', 1, 118.35, 1)])
   const { billid } = await must(desk.bill('submit', document))
   const record = await goodsRecord('羊角锤')
   const { gid } = record.goodsinfo
@@ -84,6 +82,6 @@ test('what was traded stays; the rest of a goods changes everywhere', async () =
   await must(manager('modify', record))
   const { goodsinfo, goodsunit } = await must(manager('getone', { gid }))
   expect([goodsinfo, goodsunit[1]]).toMatchObject([{ fullname: '木柄羊角锤', uf6: '甲' }, { retailprice: 170, shelf: 'B3' }])
-  const { body0 } = await must(desk.bill('getfulldata', { billid, billtype: 604 }))
+  const { body0 } = await must(desk.bill('getfulldata', { billid, billtype: Sale }))
   expect(body0.datasource[0]).toMatchObject({ gfullname: '木柄羊角锤', retailprice: 170, mprice: 118.35 })
 })

@@ -1,19 +1,16 @@
 // @vitest-environment node
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import type { Attribute } from './records/attributes'
-import { BillDesk, must } from './testing/billdesk'
+import { must, useBillDesk } from './testing/billdesk'
 
-let desk: BillDesk
-beforeAll(async () => { desk = await BillDesk.open() })
-afterAll(() => desk.close())
-beforeEach(() => desk.reset())
+const desk = useBillDesk()
 
 const manager = (verb: string, payload: object) => desk.call(`qx.erp.bll.bas.baseinfomanager.${verb}`, payload)
 const list = async (bastype: string, condition: object = {}) =>
   (await must(manager('getlist', { conditionparam: { bastype, ...condition }, reportparam: { pagerow: 9999 } }))).datasource
 const goodsOf = (name: string) => must(manager('getone', { bastype: 'goods', data: { gid: desk.goods(name).gid } }))
 
-test('a renamed unit is renamed in goods and groups; one in use stays, and one is the default', async () => {
+test('a new name of a unit shows on products and unit groups; a unit in use is not deleted, and only one is the default', async () => {
   const box = desk.company.units.find(({ fullname }) => fullname === '盒')!
   await must(manager('modify', { bastype: 'unit', data: { uid: box.uid, fullname: '小盒', remark: '纸', isdefault: '' } }))
   expect((await goodsOf('羊角锤')).goodsunit[1].ufullname).toBe('小盒')
@@ -25,7 +22,7 @@ test('a renamed unit is renamed in goods and groups; one in use stays, and one i
   expect((await list('unit')).filter(({ isdefault }: { isdefault: number }) => isdefault)).toMatchObject([{ uid: box.uid, remark: '纸' }])
 })
 
-test('a unit group drops the row that nobody filled in, and needs a rate for each unit', async () => {
+test('a unit group is stored without its empty row, and needs a rate for each unit', async () => {
   const save = (unitrate: unknown) => manager('add', { bastype: 'goodsunittemplate', data: {
     info: { id: 0, fullname: '' }, details: [{ uid: 1, unitrate: 1 }, { uid: 2, unitrate }, { uid: 0, ufullname: '', unitrate: '' }],
   } })
@@ -33,7 +30,7 @@ test('a unit group drops the row that nobody filled in, and needs a rate for eac
   expect(await must(save('6'))).toMatchObject({ fullname: '', detailunitrates: '1:6', details: [{ unittype: 1 }, { unittype: 0 }] })
 })
 
-test('a renamed colour keeps its goods\' stock, and each attribute has values and groups of its own', async () => {
+test('a renamed colour keeps its stock; colours and sizes have values and groups of their own', async () => {
   const [value, size] = ['藏青', 'M'].map(name => desk.company.attributes.find(({ fullname }) => fullname === name)!) as [Attribute, Attribute]
   const stock = async () => {
     const { gid, units } = desk.goods('反光工作服')

@@ -1,26 +1,22 @@
 // @vitest-environment node
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { sumMoney, toMoney } from './money'
-import { BillDesk, must } from './testing/billdesk'
+import { Cost, CustomerPayment, SaleReturn } from './records/bills'
+import { must, useBillDesk } from './testing/billdesk'
 
-let desk: BillDesk
-beforeAll(async () => { desk = await BillDesk.open() })
-afterAll(() => desk.close())
-beforeEach(() => desk.reset())
+const desk = useBillDesk()
 
 const month = { begindate: '2026-12-01', enddate: '2026-12-31', beginmodifydate: '2026-12-01', endmodifydate: '2026-12-31' }
 
 const report = (pageid: string, condition: object = {}, paging: object = {}) =>
-  must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', {
-    conditionparam: { pageid, ...month, ...condition }, reportparam: { pagerow: 20, pagenumber: 0, ...paging },
-  }))
+  desk.report(pageid, { ...month, ...condition }, { pagerow: 20, ...paging })
 
-test('a cost bill moves its accounts; changed and deleted it leaves no trace in them', async () => {
+test('a cost bill takes money from its accounts; changing or deleting it corrects them', async () => {
   const [cash, bank] = [5, 8]
   const fee = desk.company.accounts.find(({ fullname }) => fullname === '运输费')!.aid
   const before = [await desk.held(cash), await desk.held(bank)] as const
   const document = (totalmoney: number, more: object) => ({
-    billtype: 903, header: { billid: 0, cid: 1, billmoney: totalmoney, taxedmoney: totalmoney, ...more }, body0: { datasource: [{ aid: fee, totalmoney }] },
+    billtype: Cost, header: { billid: 0, cid: 1, billmoney: totalmoney, taxedmoney: totalmoney, ...more }, body0: { datasource: [{ aid: fee, totalmoney }] },
   })
   const post = (verb: string, payload: object) => must(desk.bill(verb, payload))
   const paid = { money1: 30.1, aid1: cash, money2: 20.2, aid2: bank }
@@ -32,11 +28,11 @@ test('a cost bill moves its accounts; changed and deleted it leaves no trace in 
 
   await post('modifybilltf', document(10, { billid, money1: 10, aid1: cash }))
   expect([await desk.held(cash), await desk.held(bank)]).toEqual([toMoney(before[0] - 10), before[1]])
-  await post('deletebilltf', { billid, billtype: 903 })
+  await post('deletebilltf', { billid, billtype: Cost })
   expect([await desk.held(cash), await desk.held(bank)]).toEqual(before)
 })
 
-test('a sales list pages and filters, and its totals are those of all its rows', async () => {
+test('a list of sales is paged and filtered, and its totals count all its rows', async () => {
   const all = await report('sale_history', {}, { pagerow: 1000 })
   const second = await report('sale_history', {}, { pagenumber: 1 })
   expect(second.datasource).toEqual(all.datasource.slice(20, 40))
@@ -48,7 +44,7 @@ test('a sales list pages and filters, and its totals are those of all its rows',
   const { did, tnode } = desk.dealer('镇海利民五金交电')
   for (const [condition, fits] of [
     [{ ifsettled: 0 }, (row: Row) => row.ifsettled === 0],
-    [{ billtypes: '602' }, (row: Row) => row.billtype === 602 && row.taxedmoney < 0],
+    [{ billtypes: String(SaleReturn) }, (row: Row) => row.billtype === SaleReturn && row.taxedmoney < 0],
     [{ did, dnode: tnode }, (row: Row) => row.dfullname === '镇海利民五金交电'],
   ] as const) {
     const { datasource, rowcount } = await report('sale_history', condition, { pagerow: 1000 })
@@ -57,7 +53,7 @@ test('a sales list pages and filters, and its totals are those of all its rows',
   }
 })
 
-test('what went into and out of a store since the start is what it holds', async () => {
+test('all that went into and out of a store adds up to its stock', async () => {
   const { gid } = desk.goods('羊角锤')
   const { sumdatasource, datasource } = await report('stock_status_detail', { gid, sid: '1', beginmodifydate: '' }, { pagerow: 1000 })
   const { realqty } = await desk.figures('海曙区老王五金店', '羊角锤')
@@ -68,7 +64,7 @@ test('what went into and out of a store since the start is what it holds', async
   expect(datasource.at(-1).billcode).toBe('')
 })
 
-test('the flow of each account makes up what it holds, and finds the receipts that went into it', async () => {
+test('the fund flow of each account adds up to what it holds, and lists the receipts paid into it', async () => {
   for (const { aid, tnode, initotal } of desk.company.accounts.filter(({ bastype }) => bastype === 'bank')) {
     const flow = await report('finance_foundsflow', { anode: tnode, beginmodifydate: '' }, { pagerow: 5000 })
     const { totalj, totald } = flow.sumdatasource
@@ -77,11 +73,11 @@ test('the flow of each account makes up what it holds, and finds the receipts th
     type Row = { billid: number, billtype: number }
     const ids = (rows: Row[]) => rows.map(({ billid }) => billid)
     const receipts = await report('getskbill', { acctnode: tnode, status: '20', begindate: '' }, { pagerow: 5000 })
-    expect(ids(receipts.datasource)).toEqual(ids(flow.datasource.filter(({ billtype }: Row) => billtype === 801)))
+    expect(ids(receipts.datasource)).toEqual(ids(flow.datasource.filter(({ billtype }: Row) => billtype === CustomerPayment)))
   }
 })
 
-test('sales and purchases by goods add up to those by bill, whatever narrows both', async () => {
+test('sales and purchases by class of products add up to those by bill, under each filter', async () => {
   const { did, tnode } = desk.dealer('镇海利民五金交电')
   const classes = desk.company.goods.filter(({ isparent, pnode }) => isparent && pnode).map(({ gid }) => gid)
   for (const [whole, detail, condition] of [
@@ -96,7 +92,7 @@ test('sales and purchases by goods add up to those by bill, whatever narrows bot
   }
 })
 
-test('a deleted price trace is gone from list and bills until the next bill makes a new one', async () => {
+test('a deleted price trace leaves the list, and no other does', async () => {
   const { did, fullname } = desk.dealer('镇海利民五金交电')
   const traces = async () => (await must(desk.call('qx.erp.bll.bas.pricetrace.getlist',
     { conditionparam: { pricetype: 'sale', did }, reportparam: { pagerow: 1000 } }))).datasource
@@ -106,7 +102,7 @@ test('a deleted price trace is gone from list and bills until the next bill make
   expect(await traces()).toEqual(others)
 })
 
-test('an adjusted stock is the same wherever it is asked for, raises its alarm, and is a stock check among the bills', async () => {
+test('an adjusted stock shows in every list, raises its alarm and is stored as a stock check', async () => {
   const { gid, units } = desk.goods('羊角锤')
   const stock = async () => (await report('stock_select', { gid })).datasource[0]
   const [row] = (await report('stock_allstatus', { gid, sid: '1' })).datasource
@@ -126,13 +122,13 @@ test('an adjusted stock is the same wherever it is asked for, raises its alarm, 
   expect((await report('kavrens_inventory_balance')).sumdatasource).toMatchObject({ realqty, costmoney })
 })
 
-test('a transfer carries its money once, and no more than there is', async () => {
-  const { datasource: [from, to] } = await must(desk.call('qx.erp.bll.report.reportmanager.getdatalist', { conditionparam: { pageid: 'finance_cash_bank' } }))
-  const carry = (money: string, ainid = to.aid) => desk.bill('transfermoney', { aoutid: from.aid, ainid, money })
-  for (const refused of [carry('0'), carry('-5'), carry('1e3'), carry('0.001'), carry(`${from._total + 1}`), carry('5', from.aid), carry('5', 999)]) {
+test('a transfer between accounts moves its money once, and no more than the account holds', async () => {
+  const { datasource: [from, to] } = await desk.report('finance_cash_bank')
+  const transfer = (money: string, ainid = to.aid) => desk.bill('transfermoney', { aoutid: from.aid, ainid, money })
+  for (const refused of [transfer('0'), transfer('-5'), transfer('1e3'), transfer('0.001'), transfer(`${from._total + 1}`), transfer('5', from.aid), transfer('5', 999)]) {
     expect((await refused).type).not.toBe('normal')
   }
-  await must(carry('80.35'))
+  await must(transfer('80.35'))
   expect(await Promise.all([from, to].map(async ({ aid, _total }) => sumMoney([await desk.held(aid), -_total])))).toEqual([-80.35, 80.35])
   const { call } = await desk.signIn('sales', 'xs123456')
   expect(await call('qx.erp.bll.bill.billbllmanager.transfermoney', { aoutid: from.aid, ainid: to.aid, money: '5' })).toMatchObject({ type: 'nopower_error' })

@@ -1,21 +1,19 @@
 // @vitest-environment node
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
+import { Sale } from './records/bills'
 import { Enable, View } from './records/powers'
-import { BillDesk, must } from './testing/billdesk'
+import { must, useBillDesk } from './testing/billdesk'
 
-let desk: BillDesk
-beforeAll(async () => { desk = await BillDesk.open() })
-afterAll(() => desk.close())
-beforeEach(() => desk.reset())
+const desk = useBillDesk()
 
 const manager = (verb: string, payload: object) => must(desk.call(`qx.erp.bll.bas.baseinfomanager.${verb}`, payload))
 
-test('a customer pays the price of their level, however that changes', async () => {
+test('a customer gets the price of their level, also after the level changes', async () => {
   const { did } = await manager('add', { bastype: 'customer', data: { fullname: '阿强五金', dealertypeid: 3 } })
   const { units: [unit] } = desk.goods('羊角锤')
   const offered = async () => {
     const { datasource } = await must(desk.call('qx.erp.bll.bas.goods.searchgoodswithfullinfo', {
-      conditionparam: { searchkey: '羊角锤', did, billtype: 604 }, reportparam: { pagerow: 1 },
+      conditionparam: { searchkey: '羊角锤', did, billtype: Sale }, reportparam: { pagerow: 1 },
     }))
     return datasource[0].price
   }
@@ -30,7 +28,7 @@ test.each(['store', 'unit'])('records of the kind %s that come without a code ea
   expect(Number(codes[1]!.slice(-3)) - Number(codes[0]!.slice(-3))).toBe(1)
 })
 
-test.each([['customer', 'did'], ['supplier', 'did'], ['clerk', 'cid'], ['unit', 'uid']])('a name repeats among the records of its kind alone: %s', async (bastype, key) => {
+test.each([['customer', 'did'], ['supplier', 'did'], ['clerk', 'cid'], ['unit', 'uid']])('a name counts as repeated only within its own kind of records: %s', async (bastype, key) => {
   const fullname = '小李'
   const isRepeat = async (own = {}) => (await manager('checknamerepeat', { bastype, fullname, ...own })).isrepeat
   const others = ['customer', 'supplier', 'clerk', 'unit'].filter(other => other !== bastype)
@@ -41,7 +39,7 @@ test.each([['customer', 'did'], ['supplier', 'did'], ['clerk', 'cid'], ['unit', 
   expect(await isRepeat({ [key]: row[key] })).toBe(false)
 })
 
-test('who owes something, or is owed, stays until that is settled', async () => {
+test('a customer or supplier with an open balance is not deleted', async () => {
   for (const [bastype, balance] of [['customer', { arini: '950.5' }], ['supplier', { apini: '950.5' }]] as const) {
     const { did } = await manager('add', { bastype, data: { fullname: '阿强五金', ...balance } })
     const remove = () => desk.call('qx.erp.bll.bas.baseinfomanager.setenable', { bastype, data: { did, flag: 1 } })
@@ -58,11 +56,11 @@ test('an opening balance that is no number is refused, and changes nothing', asy
   expect(desk.company.dealers.find(row => row.did === did)).toMatchObject({ fullname: '阿强五金', arini: 950.5 })
 })
 
-test('a power taken from a post is refused to its operators at once, and nobody gives what they lack', async () => {
+test('a power taken from a post is refused to its operators at once, and nobody grants a power that they lack', async () => {
   const clerk = await desk.signIn('sales', 'xs123456')
-  const sale = () => clerk.call('qx.erp.bll.bill.billbllmanager.save', desk.document(604, '海曙区老王五金店', [desk.line('羊角锤', 1, 19.8)]))
+  const sale = () => clerk.call('qx.erp.bll.bill.billbllmanager.save', desk.document(Sale, '海曙区老王五金店', [desk.line('羊角锤', 1, 19.8)]))
   const set = (call: typeof clerk.call, checked: boolean) => call('qx.erp.bll.Cfg.RolePower.SaveRolePower', {
-    roleid: 2, power: [{ billtype: 604, powers: [{ powertypeid: 8, checked }] }],
+    roleid: 2, power: [{ billtype: Sale, powers: [{ powertypeid: Enable, checked }] }],
   })
   await must(sale())
   await must(set(desk.call, false))
@@ -73,7 +71,7 @@ test('a power taken from a post is refused to its operators at once, and nobody 
   await must(sale())
 })
 
-test('who keeps the staff makes nobody, and no login, that may do more than they do', async () => {
+test('operators who maintain the staff give nobody more powers than they have, and take over no login that has more', async () => {
   const clerk = await desk.signIn('sales', 'xs123456')
   const [own, keeper, buyer, manager] = [3, 5, 7, 2].map(cid => desk.company.staff.find(row => row.cid === cid)!)
   desk.company.roles.find(({ roleid }) => roleid === 2)!.powers[90] = [View, Enable]
@@ -92,9 +90,9 @@ test('who keeps the staff makes nobody, and no login, that may do more than they
   expect(await save(manager, { roles: '2', pwd: 'mine' })).toBe(false)
 })
 
-test('who may see only their own bills finds no others, neither in lists nor by their number', async () => {
+test('operators limited to their own bills find no others, neither in lists nor by id', async () => {
   const clerk = await desk.signIn('sales', 'xs123456')
-  const document = () => desk.document(604, '海曙区老王五金店', [desk.line('羊角锤', 1, 19.8)])
+  const document = () => desk.document(Sale, '海曙区老王五金店', [desk.line('羊角锤', 1, 19.8)])
   const { billid } = await must(desk.bill('save', document()))
   const own = await must(clerk.call('qx.erp.bll.bill.billbllmanager.save', document()))
   const seen = async () => {
@@ -107,5 +105,5 @@ test('who may see only their own bills finds no others, neither in lists nor by 
   desk.company.staff.find(({ username }) => username === 'sales')!.scope_bill_creator = 1
   expect(await seen()).toContain(own.billid)
   expect(await seen()).not.toContain(billid)
-  expect((await clerk.call('qx.erp.bll.bill.billbllmanager.getfulldata', { billid, billtype: 604 })).type).toBe('error')
+  expect((await clerk.call('qx.erp.bll.bill.billbllmanager.getfulldata', { billid, billtype: Sale })).type).toBe('error')
 })

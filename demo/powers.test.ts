@@ -1,32 +1,34 @@
 // @vitest-environment node
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { kinds } from './kinds'
+import {
+  Cost, CustomerPayment, Delivery, Draft, GoodsReceipt, Income, Posted, Purchase, PurchaseReturn, Sale, SaleReturn, StockCheck, SupplierPayment, Transfer,
+} from './records/bills'
 import { Enable, Maintain, Modify, powerMenus, Print } from './records/powers'
-import { BillDesk } from './testing/billdesk'
+import { useBillDesk } from './testing/billdesk'
 
-let desk: BillDesk
-beforeAll(async () => { desk = await BillDesk.open() })
-afterAll(() => desk.close())
-beforeEach(() => desk.reset())
+const desk = useBillDesk()
 
 const manager = (verb: string, bastype: string) => [`qx.erp.bll.bas.baseinfomanager.${verb}`, { bastype }] as const
 const bill = (verb: string, payload: object) => [`qx.erp.bll.bill.billbllmanager.${verb}`, payload] as const
 
-/** What changes something, each with the one operation on the one power code that it takes. */
+/** Calls that change something, each with the power code and the operation on it that it needs. */
 const changes = (posted: { billid: number, billtype: number }, draft: { billid: number, billtype: number }): [number, number, readonly [string, object]][] => [
   ...Object.entries(kinds).flatMap(([name, { power }]) => ['add', 'modify', 'setenable', 'remove', 'quicklyadd'].map(verb =>
     [power, Enable, manager(verb, name)] as [number, number, ReturnType<typeof manager>])),
   [0, Enable, ['qx.erp.bll.bas.unit.setdefaultunit', {}]],
-  ...[604, 602, 601, 504, 502, 501, 701, 709, 801, 802, 903, 904].flatMap(billtype => ['save', 'post', 'submit', 'modifybill'].map(verb =>
+  ...[
+    Sale, SaleReturn, Delivery, Purchase, PurchaseReturn, GoodsReceipt, Transfer, StockCheck, CustomerPayment, SupplierPayment, Cost, Income,
+  ].flatMap(billtype => ['save', 'post', 'submit', 'modifybill'].map(verb =>
     [billtype, Enable, bill(verb, { billtype })] as [number, number, ReturnType<typeof bill>])),
-  [604, Enable, bill('copybill', posted)],
-  [601, Enable, bill('createbizbill', posted)],
-  [602, Enable, bill('createreturnbill', { frombillid: posted.billid, frombilltype: posted.billtype })],
-  [604, Print, bill('printlog', posted)],
-  [604, Enable, bill('canclebill', posted)],
+  [Sale, Enable, bill('copybill', posted)],
+  [Delivery, Enable, bill('createbizbill', posted)],
+  [SaleReturn, Enable, bill('createreturnbill', { frombillid: posted.billid, frombilltype: posted.billtype })],
+  [Sale, Print, bill('printlog', posted)],
+  [Sale, Enable, bill('canclebill', posted)],
   [228, Enable, bill('canclebill', posted)],
   [228, Enable, bill('deletebill', draft)],
-  [709, Enable, bill('stockcheckwithsinglegood', {})],
+  [StockCheck, Enable, bill('stockcheckwithsinglegood', {})],
   [2530, Enable, ['qx.erp.bll.cfg.stocklimitsettings.checkandsavestocklimit', {}]],
   [20001, Enable, ['qx.erp.bll.bas.pricetrace.batchdelete', { pricetype: 'sale' }]],
   [20011, Enable, ['qx.erp.bll.bas.pricetrace.batchdelete', { pricetype: 'buy' }]],
@@ -44,16 +46,16 @@ test('a power that no post can be given is refused to administrators too', async
   expect((await desk.call('qx.erp.bll.bill.billbllmanager.loaddatalist', { conditionparam: { billtype: 77 } })).msg).toContain('未知权限 77')
 })
 
-test('whatever changes something is refused to who may do everything else, and to nobody who may do that', async () => {
+test('each call that changes something is refused to operators who lack only its own power, and to no others', async () => {
   const post = desk.company.roles.find(({ fullname }) => fullname === '销售员')!
   const everything = powerMenus.flatMap(({ entries }) => entries)
   const { call } = await desk.signIn('sales', 'xs123456')
   const find = (status: number) => {
-    const { billtype, header: { billid } } = desk.company.bills.find(row => row.billtype === 604 && row.header.status === status)!
+    const { billtype, header: { billid } } = desk.company.bills.find(row => row.billtype === Sale && row.header.status === status)!
     return { billtype, billid }
   }
   const wrong: string[] = []
-  for (const [code, operation, [method, payload]] of changes(find(20), find(10))) {
+  for (const [code, operation, [method, payload]] of changes(find(Posted), find(Draft))) {
     for (const held of [false, true]) {
       post.powers = Object.fromEntries(everything.map(([known, , offered]) =>
         [known, offered.filter(one => held || known !== code || one !== operation)]))

@@ -1,11 +1,11 @@
 // @vitest-environment node
 import { mkdtemp, writeFile } from 'node:fs/promises'
-import { request } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { io } from 'socket.io-client'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { dayText } from './dates'
+import { Posted, Sale, SaleReturn } from './records/bills'
 import { startDemo } from './server'
 import { postTo, signInTo, type Reply } from './testing/testclient'
 
@@ -31,7 +31,7 @@ const list = (bastype: string, condition: object = {}, paging: object = {}) => (
 })
 const names = (reply: Reply) => reply.data.datasource.map((row: { fullname: string }) => row.fullname)
 
-test('a session ends with its sign-out, and its answers say so', async () => {
+test('after signing out, calls answer that the session has ended', async () => {
   expect((await post('qx.product.login', { username: 'admin', pwd: 'wrong' })).data.type).toBe('error')
   const { call, data: { pwdsign } } = await admin()
   expect((await call('QX.Product.GetCurrentUserInfo')).data.userinfo.IsAdministrator).toBe(true)
@@ -79,7 +79,7 @@ test('posts decide what an operator sees and may change', async () => {
   expect(await stock.call('qx.erp.bll.bas.baseinfomanager.setenable', goods)).toMatchObject(refused)
 })
 
-test('lists page through what their conditions leave', async () => {
+test('lists are filtered, ordered and paged', async () => {
   const { call } = await admin()
   const search = (condition: object, paging: object) =>
     call('qx.erp.bll.bas.customer.getlist', list('customer', { root: '00001', ...condition }, paging))
@@ -94,7 +94,7 @@ test('lists page through what their conditions leave', async () => {
   expect(names(await search({ keywords: '五金批发' }, {}))).toEqual(['舟山定海金达五金批发'])
 })
 
-test('a store is added, renamed, deleted and restored, until the reset', async () => {
+test('a store is added, renamed, deleted and restored; a reset removes it', async () => {
   const { call } = await admin()
   const manager = (verb: string, payload: object) =>
     call(`qx.erp.bll.bas.baseinfomanager.${verb}`, { bastype: 'store', ...payload })
@@ -123,7 +123,7 @@ test('a store is added, renamed, deleted and restored, until the reset', async (
   expect(names(await again.call('qx.erp.bll.bas.store.search', list('store')))).not.toContain('二号仓')
 })
 
-test.each([new Date(2026, 11, 25, 15, 30), new Date(2027, 0, 1, 0, 0, 30)])('the figures of %s are those of the day\'s own bills', async (time) => {
+test.each([new Date(2026, 11, 25, 15, 30), new Date(2027, 0, 1, 0, 0, 30)])('the sales figures of %s are those of that day\'s bills', async (time) => {
   now = time
   service.demo.reset()
   const today = dayText(now)
@@ -132,8 +132,8 @@ test.each([new Date(2026, 11, 25, 15, 30), new Date(2027, 0, 1, 0, 0, 30)])('the
     conditionparam: { pageid: 'kavrens_sale_order_statistics', begindate: today, enddate: today }, reportparam: {},
   })
   const bills = service.demo.company.bills
-    .filter(({ header }) => [604, 602].includes(header.billtype) && header.status === 20 && header.billdate === today)
-  const fen = bills.reduce((sum, { header }) => sum + Math.round(header.discountmoney * 100) * (header.billtype === 604 ? 1 : -1), 0)
+    .filter(({ header }) => [Sale, SaleReturn].includes(header.billtype) && header.status === Posted && header.billdate === today)
+  const fen = bills.reduce((sum, { header }) => sum + Math.round(header.discountmoney * 100) * (header.billtype === Sale ? 1 : -1), 0)
   expect(bills.length).toBeGreaterThan(0)
   expect(data.sumdatasource).toMatchObject({ salecount: bills.length, totalmoney: fen / 100 })
 })
@@ -156,7 +156,7 @@ test('a new day brings its own sales and leaves yesterday\'s records and sign-in
   expect(names(await call('qx.erp.bll.bas.store.search', list('store')))).toContain('新仓')
 })
 
-test('a notice reaches the phones that signed in, and stays in the message centre', async () => {
+test('a notice reaches only phones that signed in, and stays in the message centre', async () => {
   const { call, data: { s, tok } } = await admin()
   const unread = async () => (await call('qx.erp.bll.api.messageserver.getmessagelist', { reportparam: { pagerow: 10000 } }))
     .data.datasource.filter((message: { flag: number }) => message.flag === 0).length
@@ -178,11 +178,7 @@ test('a notice reaches the phones that signed in, and stays in the message centr
 
 test('files are served from their folder only, and uploads from memory', async () => {
   expect(await (await fetch(service.url)).text()).toBe('<h1>client</h1>')
-  // Written by hand: fetch would tidy the address first.
-  const status = await new Promise((resolve) => {
-    request(`${service.url}/`, { path: '/..%2f..%2fetc/passwd' }, res => resolve(res.resume().statusCode)).end()
-  })
-  expect(status).toBe(404)
+  expect((await fetch(`${service.url}/..%2f..%2fetc/passwd`)).status).toBe(404)
 
   const { data: { s, tok } } = await admin()
   const body = new FormData()

@@ -9,15 +9,15 @@ import { seesCost } from '../records/staff'
 import { Refusal } from '../refusal'
 import { addUp } from './header'
 
-/** Books what one store has of one goods as a stock check of that goods alone. */
+/** Corrects the stock of one product in one store by a stock check with that product alone. */
 export function adjustStock(call: Call) {
   needEnable(call, StockCheck)
   const { company, operator, state, data } = call
   const goods = company.goods.find(({ gid, isparent }) => gid === Number(data.gid) && !isparent)
   const unit = goods?.units.find(({ uid }) => uid === Number(data.uid)) ?? goods?.units[0]
-  const place = company.stores.find(({ sid }) => sid === Number(data.sid))
+  const store = company.stores.find(({ sid }) => sid === Number(data.sid))
   if (!goods || !unit) throw new Refusal('商品不存在或已被删除')
-  if (!place) throw new Refusal('请录入仓库!')
+  if (!store) throw new Refusal('请录入仓库!')
   const [realqty, paperqty] = [data.realqty, data.paperqty].map(Number) as [number, number]
   if (text(data.realqty).trim() === '' || !(realqty >= 0)) throw new Refusal('请输入正确的库存数量')
   const costprice = Number(data.costprice)
@@ -25,13 +25,13 @@ export function adjustStock(call: Call) {
   if (setscost && !(costprice >= 0)) throw new Refusal('请输入正确的成本单价')
   const line = {
     ...blankGoodsLine(), ...goodsFields(goods, unit, Number(data.deal1id) || 0, Number(data.deal2id) || 0),
-    mqty: realqty, qty: tidyQty(realqty * unit.unitrate), paperqty, offsetqty: tidyQty(realqty - paperqty), sid: place.sid, sfullname: place.fullname,
+    mqty: realqty, qty: tidyQty(realqty * unit.unitrate), paperqty, offsetqty: tidyQty(realqty - paperqty), sid: store.sid, sfullname: store.fullname,
     ...lineCost(costprice / unit.unitrate || 0, unit.unitrate, realqty),
   }
   const now = state.now()
   const bill = newBill(StockCheck, {
     status: Posted, billdate: dayText(now), createtime: timeText(now), cid: operator.cid, cfullname: operator.fullname,
-    sinid: place.sid, sinfullname: place.fullname, remark: '库存调整',
+    sinid: store.sid, sinfullname: store.fullname, remark: '库存调整',
   }, [line])
   bill.setscost = setscost
   addUp(bill)

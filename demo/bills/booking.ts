@@ -27,8 +27,8 @@ export function findBill({ company, operator }: Call, billid: unknown, billtype:
   return bill
 }
 
-/** The bill that was sent, checked against the records, and the stored one whose place it takes. */
-function read(call: Call) {
+/** The bill that was sent, checked against the records, and the stored one that it replaces, if there is one. */
+function readBill(call: Call) {
   const { company, state, data } = call
   const billtype = Number(data.billtype)
   if (!billKinds[billtype] || billtype === FundTransfer) throw new Refusal(`未知单据类型 ${billtype}`)
@@ -46,17 +46,17 @@ function read(call: Call) {
 }
 
 export function saveDraft(call: Call) {
-  const { bill, known } = read(call)
+  const { bill, known } = readBill(call)
   if (known && isPosted(known)) throw new Refusal('单据已记账，不能存为草稿')
   return fileBill(call.company, bill, known)
 }
 
 /**
- * Posts a bill, or a posted one anew: what it did before is undone in the same step. Who takes that one for a
- * draft has an old copy, and knows nothing of what was booked since.
+ * Posts the bill that was sent. If it is posted already, it is changed: its earlier effect is undone in the same step.
+ * A phone that still takes a posted bill for a draft has an old copy, and is refused.
  */
 export function book(call: Call, asDraft = false) {
-  const { bill, known, sent } = read(call)
+  const { bill, known, sent } = readBill(call)
   if (known && isPosted(known)) {
     if (asDraft) throw new Refusal('单据已经记账，请重新打开后再修改')
     needEnable(call, MODIFY)
@@ -84,7 +84,7 @@ export function post(call: Call, bill: Bill, known: Bill | undefined, sent: Fiel
   return bill
 }
 
-/** What the dealer owed before this bill stays on it. */
+/** Writes on the bill what the dealer owed, or was owed, before it. */
 function noteArrears(company: Company, bill: Bill, posted: Bill | undefined) {
   const { did } = bill.header
   const own = posted?.header.did === did ? arrearsMoved(posted) : 0
@@ -92,7 +92,7 @@ function noteArrears(company: Company, bill: Bill, posted: Bill | undefined) {
   Object.assign(bill.header, isSettlement(bill) ? { artotal: before, aptotal: before } : { oldarap: before })
 }
 
-/** Lines that were posted before keep their cost. */
+/** Writes on each line what its goods cost at present. Lines that were posted before keep their cost. */
 function noteCosts(company: Company, bill: Bill, posted: Bill | undefined) {
   if (!isGoodsBill(bill)) return
   const ledger = new Ledger(company)

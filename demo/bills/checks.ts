@@ -11,12 +11,12 @@ import { asTraded, variants } from '../records/goods'
 import type { Sku } from '../records/sku'
 import { Refusal } from '../refusal'
 
-/** The company before and after a bill is booked, changed or taken back. */
+/** The company before and after a bill is posted, changed or deleted. */
 interface Change {
   before: Company
   after: Company
   bill: Bill
-  /** The bill as it stood. */
+  /** The same bill as it was stored before. */
   known?: Bill
 }
 
@@ -25,7 +25,7 @@ const refuse = (type: string, message: string, { header: { billid, billtype } }:
 
 const goodsLines = (bill: Bill | undefined) => bill && isGoodsBill(bill) ? bill.body0.datasource : []
 
-/** What would break other bills or the stock: no operator can wave it through. */
+/** Refuses what would break other bills or the stock. Operators can't override these checks. */
 export function checkBooks(change: Change) {
   checkPaid(change.bill)
   checkFollowUps(change)
@@ -34,7 +34,7 @@ export function checkBooks(change: Change) {
   checkCredit(change)
 }
 
-/** Costs and income are never owed. */
+/** Cost and income bills are paid in full at once: nothing on them can be owed. */
 function checkPaid({ billtype, header }: Bill) {
   const paid = cents(header.money1) + cents(header.money2)
   if (billtype >= Cost && paid !== cents(header.billmoney)) throw new Refusal('收付款总金额必须等于单据总金额!')
@@ -42,7 +42,10 @@ function checkPaid({ billtype, header }: Bill) {
 
 const named = ({ gfullname, deal1name, deal2name }: GoodsLine) => [gfullname, deal1name, deal2name].filter(Boolean).join(' ')
 
-/** A line from the time when one of its attributes was switched off may take whatever there is of the product. */
+/**
+ * The stock from which a line takes its goods. An older line may have been written while colours or sizes were switched
+ * off (or on), and name no variant of today: it may take any variant of the product.
+ */
 function stockedAs({ goods, settings }: Company, line: GoodsLine, known?: Bill): Sku {
   const isOlder = line.frombilldetailid || goodsLines(known).some(({ billdetailid }) => billdetailid === line.billdetailid)
   if (!isOlder) return line
@@ -51,9 +54,9 @@ function stockedAs({ goods, settings }: Company, line: GoodsLine, known?: Bill):
   return isTraded ? line : { gid: line.gid }
 }
 
-/** Nothing leaves a store that is not there. Only what gets less by this bill is looked at. */
+/** Refuses a bill that takes more out of a store than it has. Only stock that the bill lowers is checked. */
 function checkStock({ before, after, bill, known }: Change) {
-  // A count tells what there is, even where more has been sold.
+  // What was counted holds, even if more has been sold since and the stock falls below 0.
   if (bill.billtype === StockCheck) return
   const stocks = [new Ledger(before), new Ledger(after)] as const
   const books = bill.billtype !== Sale
@@ -80,7 +83,7 @@ function checkCredit({ before, after, bill }: Change) {
   if (is > was && is > limit) throw refuse('credtlimit_error', `“${bill.header.dfullname}”应收${is}元，超出信用额度${limit}元`, bill, [])
 }
 
-/** Of an order's line never more is delivered than it holds, from its own store, nor brought back than was delivered. */
+/** No line of an order is delivered beyond its quantity or from another store, and no more is returned than was delivered. */
 function checkFollowUps({ before, after, bill }: Change) {
   if (!isGoodsBill(bill)) return
   const isDelivery = [Delivery, GoodsReceipt].includes(bill.billtype)
@@ -106,7 +109,7 @@ function checkFollowUps({ before, after, bill }: Change) {
   }
 }
 
-/** No bill is settled beyond what it is worth, nor called off while a payment names it. */
+/** No bill is settled beyond its amount, or deleted while a receipt or payment settles it. */
 function checkSettlements({ after, bill, known }: Change) {
   const settlements = new Settlements(after)
   const settledIds = [bill, known].flatMap(row => row && isSettlement(row) ? row.body0.datasource.map(line => line.frombillid) : [])
@@ -119,7 +122,7 @@ function checkSettlements({ after, bill, known }: Change) {
   }
 }
 
-/** What the operator may wave through, line by line; each question is asked by its own flag. */
+/** Refuses unusual prices until the operator confirms them: then the client sends the bill again with the question's flag. */
 export function checkPrices({ after, bill }: Change, sent: Fields) {
   if (!isGoodsBill(bill) || !billKinds[bill.billtype]!.arrears) return
   const sold = bill.body0.datasource.filter(line => !line.isgift && line.mqty)

@@ -18,7 +18,7 @@ export function deleteDraft(call: Call) {
   return { success: true }
 }
 
-/** A posted bill that is called off stays in the lists, without effect. */
+/** Deletes a posted bill: it stays in the lists, marked as deleted, but has no effect any more. */
 export function callOff(call: Call) {
   const { company, data } = call
   const known = findBill(call, data.billid, data.billtype)

@@ -41,7 +41,7 @@ export function readHeader({ company, state }: Call, billtype: number, sent: Fie
   return header
 }
 
-/** A client that adds up otherwise is refused. */
+/** Writes the sums of the lines into the header, and refuses the bill if the client came to other sums. */
 export function addUp(bill: Bill) {
   const { header } = bill
   const totals = totalsOf(bill)

@@ -17,11 +17,11 @@ export function readLines(company: Company, billtype: number, did: number, sent:
   if (billtype === CustomerPayment || billtype === SupplierPayment) return rows.map(row => settlementLine(company, did, row))
   if (billtype >= Cost) return rows.map(row => feeLine(company, billtype, row))
   const lines = rows.map(row => readGoodsLine(company, row))
-  return billtype === StockCheck ? lines.map(compared) : lines
+  return billtype === StockCheck ? lines.map(withOffset) : lines
 }
 
-/** What a count moves follows from the books that it was held against. */
-export const compared = (line: GoodsLine): GoodsLine => ({ ...line, offsetqty: tidyQty(line.mqty - line.paperqty) })
+/** A line of a stock check with the difference between what was counted and what the books held. */
+export const withOffset = (line: GoodsLine): GoodsLine => ({ ...line, offsetqty: tidyQty(line.mqty - line.paperqty) })
 
 function readGoodsLine(company: Company, row: Fields): GoodsLine {
   const line = typed(blankGoodsLine(), row)
@@ -37,7 +37,7 @@ function readGoodsLine(company: Company, row: Fields): GoodsLine {
   return { ...line, ...goodsFields(seen ?? goods, unit, line.deal1id, line.deal2id), qty }
 }
 
-/** What is posted, and what follows from it, keeps its attributes, whatever was switched on or off since. */
+/** Whether a line is posted, or made from a posted one: then it keeps its colour and size, even if these are switched off by now. */
 const isPostedLine = ({ bills }: Company, { frombilldetailid, billdetailid }: GoodsLine) => !!frombilldetailid || !!billdetailid
   && bills.some(bill => isPosted(bill) && isGoodsBill(bill) && bill.body0.datasource.some(line => line.billdetailid === billdetailid))
 

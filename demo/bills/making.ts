@@ -11,10 +11,10 @@ import type { Company } from '../records/company'
 import { fileBill } from '../records/filing'
 import { Refusal } from '../refusal'
 import { findBill, post } from './booking'
-import { compared } from './lines'
+import { withOffset } from './lines'
 import { fullData } from './view'
 
-/** A bill prepared from a posted one, not stored yet. */
+/** A new bill made from a posted one. It isn't stored yet. */
 function prepare(call: Call, order: Bill, billtype: number | undefined, partOf: (line: GoodsLine, followUps: FollowUps) => Part, more = {}) {
   const { company, operator, state } = call
   if (!billtype || !isGoodsBill(order) || !isPosted(order)) throw new Refusal('只能由已记账的销售单或采购单生成')
@@ -25,17 +25,17 @@ function prepare(call: Call, order: Bill, billtype: number | undefined, partOf: 
   return newBill(billtype, { ...header, billdate: dayText(state.now()), cid: operator.cid, cfullname: operator.fullname, ...more }, lines)
 }
 
-/** The delivery or goods receipt of what an order still awaits. */
+/** The delivery or goods receipt for what is still open on an order. */
 export function makeDelivery(call: Call) {
   const order = findBill(call, call.data.billid, call.data.billtype)
   const bill = prepare(call, order, deliveryOf[order.billtype], (line, followUps) =>
     ({ line, taken: followUps.deliveredOf(line), mqty: followUps.openOf(order, line) }))
   const made = fullData(call, bill)
-  // What can go out now lies on the shelf, though the books have it sold.
+  // The books don't count sold goods any more, so what can be delivered is the stock on the shelves.
   return { ...made, body0: { datasource: (made.body0.datasource as Fields[]).map(line => ({ ...line, realqty: line.real_qty })) } }
 }
 
-/** The return of what was delivered, or received, and has not come back yet. */
+/** The return of what was delivered or received, and not returned yet. */
 export function makeReturn(call: Call) {
   const order = findBill(call, call.data.frombillid, call.data.frombilltype)
   const bill = prepare(call, order, returnOf[order.billtype], (line, followUps) =>
@@ -74,15 +74,15 @@ export function refuseOrder(call: Call) {
   return { success: true }
 }
 
-/** The first count has set the books right since. */
+/** Compares a copied stock check with the stock of today, which the first check has changed. */
 function recount(company: Company, { header, body0 }: Bill<GoodsLine>) {
   const ledger = new Ledger(company)
-  body0.datasource = body0.datasource.map(line => compared({ ...line, paperqty: tidyQty(ledger.stock(line, header.sinid).shelf / line.qtyrate) }))
+  body0.datasource = body0.datasource.map(line => withOffset({ ...line, paperqty: tidyQty(ledger.stock(line, header.sinid).shelf / line.qtyrate) }))
 }
 
 const unlinked = { frombillid: 0, frombillcode: '', orderbillid: 0, orderbillcode: '', orderbilltype: 0, isreturn: 0 }
 
-/** A draft of today with the same content; what was paid or settled belongs to the first bill alone. */
+/** Stores a copy of a bill as a draft of today, without what was paid on the bill or settled by it. */
 export function copy(call: Call) {
   const { company, state, data } = call
   const known = findBill(call, data.billid, data.billtype)

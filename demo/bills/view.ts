@@ -20,7 +20,7 @@ export function viewBill(call: Call) {
   return fullData(call, bill)
 }
 
-/** A bill as its page reads it, with what has become of it since. */
+/** A bill as its page reads it, with how far it is paid and delivered by now. */
 export function fullData(call: Call, bill: Bill) {
   const { billtype, header, body0 } = bill
   return {
@@ -51,7 +51,7 @@ function figures({ company }: Call, bill: Bill): Fields {
 function goodsLines({ company, operator }: Call, bill: Bill<GoodsLine>): Fields[] {
   const ledger = new Ledger(company)
   const followUps = new FollowUps(company)
-  const cost = seesCost(company, operator)
+  const showsCost = seesCost(company, operator)
   const { sid, sfullname } = storeOf(bill)
   const open = [Delivery, GoodsReceipt].includes(bill.billtype)
     ? awaiting(company.bills, bill, followUps)
@@ -66,18 +66,18 @@ function goodsLines({ company, operator }: Call, bill: Bill<GoodsLine>): Fields[
       usedeal1: goods?.deal1s.length ? 1 : 0, usedeal2: goods?.deal2s.length ? 1 : 0,
       realqty: tidyQty(book / line.qtyrate), real_qty: tidyQty(shelf / line.qtyrate),
       ...(open ? { [billKinds[bill.billtype]!.store === 'sout' ? 'canpostedoutqty' : 'canpostedinqty']: open(line) } : {}),
-      ...(cost ? {} : { costprice: undefined, costmoney: undefined }),
+      ...(showsCost ? {} : { costprice: undefined, costmoney: undefined }),
     }
   })
 }
 
-/** As they are called, and cost, by now. What was agreed on stays as it was. */
+/** The product's present names and retail price. The price agreed on the bill stays as it was. */
 const namesOf = (goods: Goods, unit: GoodsUnit) => ({
   gcode: goods.code, gfullname: goods.fullname, spec: goods.spec, imgurl: pictureOf(goods), mufullname: unit.ufullname,
   retailprice: unit.retailprice,
 })
 
-/** With what would be open on each bill without this one; a return counts the other way. */
+/** Each line shows what would be open on the bill that it settles without this receipt or payment; for a return below 0. */
 function settlementLines({ company: { bills } }: Call, bill: Bill<SettlementLine>): Fields[] {
   const others = new Settlements({ bills: bills.filter(row => row !== bill) })
   return bill.body0.datasource.map((line) => {
@@ -86,7 +86,7 @@ function settlementLines({ company: { bills } }: Call, bill: Bill<SettlementLine
   })
 }
 
-/** A posted delivery may grow by what its order still awaits. */
+/** How much each line of a delivery may hold: what is still open on its order and, once posted, what it holds already. */
 function awaiting(bills: Bill[], bill: Bill, followUps: FollowUps) {
   const order = bills.find(row => row.header.billid === bill.header.orderbillid)
   const ordered = order && isGoodsBill(order) ? order.body0.datasource : []

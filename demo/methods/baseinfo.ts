@@ -19,7 +19,7 @@ function kindOf(bastype: unknown): AnyKind {
 
 const view = (kind: AnyKind, call: Call, row: AnyRow) => kind.view([row], call)[0]!
 
-/** What changes the records of a kind, for those who may; `data` is the record that was sent. */
+/** A method that changes records of a kind, for operators with its power; `data` is the record that was sent. */
 const changing = (change: (kind: AnyKind, call: Call, data: Fields) => unknown): Method => (call) => {
   const kind = kindOf(call.data.bastype)
   needEnable(call, kind.power)
@@ -59,7 +59,7 @@ export const baseinfoMethods: Methods = {
   [`${manager}.add`]: changing((kind, call, data) => view(kind, call, addRecord(kind, call, data, call.data.isparent === true))),
   [`${manager}.modify`]: changing((kind, call, data) => view(kind, call, changeRecord(kind, call, data))),
 
-  /** Deleted records keep their place, marked; they can be restored. */
+  /** Marks a record as deleted, or restores it. */
   [`${manager}.setenable`]: changing((kind, call, data) => {
     const row = existing(kind, call, data)
     const flag = Number(data.flag) ? 1 : 0
@@ -124,6 +124,6 @@ export const baseinfoMethods: Methods = {
   },
 }
 
-/** Whether another record of the kind that is in use has the name; classes, and other kinds in the same table, may have it as well. */
+/** Whether another record of the kind has the name. Deleted records, classes and other kinds in the same table don't count. */
 const isNamed = (kind: AnyKind, { company }: Call, fullname: string, own = '') =>
   kind.rows(company).some(row => !row.flag && !row.isparent && isUnder(row.tnode, kind.root) && row.fullname === fullname && String(idOf(kind, row)) !== own)

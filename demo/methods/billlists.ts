@@ -8,7 +8,10 @@ import { aboutBill } from '../reports/billrows'
 
 const bills = 'qx.erp.bll.bill.billbllmanager'
 
-/** The bills of one order, with the receipts and payments that settle any of them, and the other way round. */
+/**
+ * The bills related to one. For a receipt or payment these are the bills that it settles; for any other bill those of
+ * the same order, and the receipts and payments that settle any of them.
+ */
 function relatedBills(all: Bill[], billid: number) {
   const bill = all.find(({ header }) => header.billid === billid)
   if (!bill) return []

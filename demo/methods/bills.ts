@@ -18,7 +18,7 @@ const answeringId = (act: (call: Call) => Bill): Method => (call) => {
   return { billid, billtype, billcode, status }
 }
 
-/** What the dealer owes, or is owed; below 0 he has paid in advance. */
+/** What the dealer owes, or is owed; below 0 it was paid in advance. */
 function dealerTotal(groupid: 1 | 2): Method {
   return (call) => {
     needChoice(call, dealerKind(groupid))
@@ -33,7 +33,7 @@ function dealerTotal(groupid: 1 | 2): Method {
 export const billMethods: Methods = {
   [`${bills}.save`]: answeringId(saveDraft),
   [`${bills}.submit`]: answeringId(call => book(call, true)),
-  // Some bills have no other method for changing them once they are posted.
+  // Posted bills of some types are changed by this method, too; if one comes as a draft, the phone has an old copy.
   [`${bills}.post`]: answeringId(call => book(call, number(fields(call.data.header).status) === Draft)),
   [`${bills}.modifybill`]: answeringId(call => book(call)),
   [`${bills}.modifybilltf`]: answeringId(call => book(call)),

@@ -33,7 +33,7 @@ export const fundMethods: Methods = {
     return { billid, billcode }
   },
 
-  /** What stands on a bill of a statement. */
+  /** The products on a bill that a statement lists. */
   'qx.erp.bll.report.reportmanager.getgoodsbybillid'(call) {
     needView(call, 2204, 2231)
     const { billid } = call.data

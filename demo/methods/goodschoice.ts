@@ -8,11 +8,11 @@ import type { Methods } from '../method'
 import { billKinds } from '../records/bills'
 import type { Goods } from '../records/goods'
 
-/** Goods that come in need no stock, unless the operator asks for it in so many words. */
-const wantsStock = ({ noshownegtive, shownegative, billtype }: Fields) =>
+/** Whether only products in stock are listed. A bill that brings goods in lists the others too, unless the operator hides them. */
+const onlyInStock = ({ noshownegtive, shownegative, billtype }: Fields) =>
   noshownegtive === true && (shownegative === false || billKinds[Number(billtype)]?.shelf !== 1)
 
-/** What a bill's goods are chosen from: each with its stock and its price for the bill. */
+/** The lists from which products are chosen for a bill, each with its stock and its price on that bill. */
 export const goodsChoiceMethods: Methods = {
   'qx.erp.bll.bas.goods.getgoodstree': ({ company }) => classTree(kinds.goods, company),
 
@@ -21,7 +21,7 @@ export const goodsChoiceMethods: Methods = {
     const query = listQuery(data)
     const ledger = new Ledger(company)
     const asked = askedFor(query.condition)
-    const rows = wantedRecords(kinds.goods, company, query).filter(({ gid }) => !wantsStock(query.condition) || ledger.stock({ gid }, asked.sid).shelf > 0)
+    const rows = wantedRecords(kinds.goods, company, query).filter(({ gid }) => !onlyInStock(query.condition) || ledger.stock({ gid }, asked.sid).shelf > 0)
     const { datasource, rowcount } = pageOf(rows, query)
     return { datasource: goodsRows(datasource as unknown as Goods[], call, { ...asked, ledger }), rowcount }
   },
@@ -34,7 +34,7 @@ export const goodsChoiceMethods: Methods = {
       const base = (row.unitlist as Fields[]).find(({ unittype }) => unittype === 1)
       return (row.skus as Fields[]).filter(({ uid }) => uid === base?.uid).map(sku => ({ ...row, ...sku, skus: undefined }))
     })
-    return pageOf(rows.filter(({ realqty }) => !wantsStock(query.condition) || Number(realqty) > 0), query)
+    return pageOf(rows.filter(({ realqty }) => !onlyInStock(query.condition) || Number(realqty) > 0), query)
   },
 
   'qx.erp.bll.bas.goods.searchgoodsbybarcodes': scannedRows,

@@ -8,7 +8,7 @@ import { seesCost } from '../records/staff'
 
 interface Wanted { goods: Goods, unit: GoodsUnit, deal1id: number, deal2id: number }
 
-/** The goods asked for that there are, each in a unit of its own. */
+/** The products asked for, each in the unit asked for; those that don't exist any more are left out. */
 function wanted({ company }: Call, rows: unknown): Wanted[] {
   return records(rows).flatMap((row: Fields) => {
     const goods = company.goods.find(({ gid }) => gid === number(row.gid))
@@ -20,15 +20,15 @@ function wanted({ company }: Call, rows: unknown): Wanted[] {
 export const goodsFigureMethods: Methods = {
   'qx.erp.bll.bas.goods.getgoodspricelist'(call) {
     const { company, operator, data } = call
-    const cost = seesCost(company, operator)
+    const showsCost = seesCost(company, operator)
     const prices = new PriceList(company, number(data.did), number(data.billtype))
     const ledger = new Ledger(company)
     return {
       pricelist: Object.fromEntries(wanted(call, data.goods).map(({ goods, unit, deal1id, deal2id }) => [
         [goods.gid, unit.uid, deal1id, deal2id, 0].join('_'),
         {
-          price: prices.buying && !cost ? 0 : prices.price(goods, unit, { deal1id, deal2id }),
-          ...(cost ? { prebuyprice: unit.prebuyprice, costprice: toMoney(ledger.cost(goods.gid) * unit.unitrate) } : {}),
+          price: prices.buying && !showsCost ? 0 : prices.price(goods, unit, { deal1id, deal2id }),
+          ...(showsCost ? { prebuyprice: unit.prebuyprice, costprice: toMoney(ledger.cost(goods.gid) * unit.unitrate) } : {}),
         },
       ])),
     }
@@ -36,14 +36,14 @@ export const goodsFigureMethods: Methods = {
 
   'qx.erp.bll.bas.goods.getqtylistbygoods'(call) {
     const { company, operator, data } = call
-    const cost = seesCost(company, operator)
+    const showsCost = seesCost(company, operator)
     const ledger = new Ledger(company)
     return Object.fromEntries(wanted(call, data.ginfos).map(({ goods, unit, deal1id, deal2id }) => {
       const { book, shelf } = ledger.stock({ gid: goods.gid, deal1id, deal2id }, number(data.sid) || undefined)
       const realqty = tidyQty(shelf / unit.unitrate)
       return [[goods.gid, deal1id, deal2id, unit.uid].join('_'), {
         qty: tidyQty(book / unit.unitrate), realqty, real_qty: realqty,
-        ...(cost ? { costprice: toMoney(ledger.cost(goods.gid) * unit.unitrate) } : {}),
+        ...(showsCost ? { costprice: toMoney(ledger.cost(goods.gid) * unit.unitrate) } : {}),
       }]
     }))
   },

@@ -2,7 +2,7 @@ import { text } from '../fields'
 import type { Methods } from '../method'
 import { goodsTags } from '../records/goods'
 
-/** What the public register knows of some barcodes: name | origin | specification | remark. */
+/** Stands in for the public register of barcodes: name | origin | specification | remark. */
 const register = new Map([
   ['6901234567892', '不锈钢保温杯 | 浙江永康 | 500ml | 316内胆'],
   ['6920000000012', '碱性电池5号 | 福建南平 | 4粒装 | '],

@@ -21,7 +21,7 @@ import { stockMethods } from './stocks'
 import { sysconfigMethods } from './sysconfig'
 import { unitMethods } from './units'
 
-/** Callers write the dotted names in whatever case they like. */
+/** Clients write the names of methods in upper or lower case, so they are looked up in lower case. */
 const byName = <T>(...areas: Record<string, T>[]) =>
   new Map(areas.flatMap(area => Object.entries(area)).map(([name, run]) => [name.toLowerCase(), run]))
 

@@ -3,7 +3,7 @@ import { text } from '../fields'
 import { listQuery, pageOf } from '../listing'
 import type { Call, Methods } from '../method'
 
-/** Newest first; read ones stay in the list, marked. */
+/** The operator's messages, newest first, read ones included. */
 function list({ company, operator, data }: Call) {
   const query = listQuery(data)
   const msgtype = text(query.condition.msgtype)

@@ -29,7 +29,7 @@ function operationOf(method: string, { data }: Call, reply: Fields): [number, st
   return [optype, `${doing}${kinds[bastype].title}${name && `“${name}”`}`]
 }
 
-/** Remembers what the call changed, if it is one of those that an administrator may ask about. */
+/** Writes a call into the operation log, if it is of a kind that the log keeps. */
 export function logCall(method: string, call: Call, reply: unknown) {
   const operation = operationOf(method, call, fields(reply))
   if (operation) logOperation(call.company, call.operator, ...operation, call.state.now())

@@ -6,7 +6,7 @@ import { Refusal } from '../refusal'
 
 const STAFF = 90
 
-/** Menus and their entries are told apart by their place. */
+/** The id of a menu or of one of its entries, made from their positions. */
 const menuId = (menu: number, entry = -1) => (menu + 1) * 100 + entry + 1
 
 /** The menus with their entries, each with the operations that `operationsOf` gives it. */
@@ -48,7 +48,7 @@ export const powerMethods: Methods = {
     const role = roleOf(call, call.data.roleid)
     if (role.issys) throw new Refusal('系统管理员拥有全部权限')
     const changes = records(call.data.power).map(({ billtype, powers }) => ({ billtype: Number(billtype), powers: records(powers) }))
-    // Whoever keeps the staff can't give what they don't have.
+    // Operators can grant only powers that they hold themselves.
     for (const { billtype, powers } of changes) {
       for (const { powertypeid, checked } of powers) if (checked === true) need(call, Number(powertypeid), billtype)
     }

@@ -11,12 +11,12 @@ import { randomToken } from '../state'
 
 const SETTINGS = 10030202
 
-/** What the pages that print set for the whole company. */
+/** The printing settings that clients send, with their names among the company's settings. */
 const switches = { isselectconfig: 'IsSelectConfig', remoteprint: 'RemotePrint', remoteprintpoint: 'RemotePrintPoint' } as const
 
 const statements = [2201, 2211]
 
-/** Statements have no bill of their own: their example is that of the dealer with whom the last bill was written. */
+/** An example for the print template of a statement: that of the dealer on the latest sale or purchase, for its month. */
 function exampleStatement({ company }: Call, billtype: number) {
   const [from, side] = billtype === 2201 ? [Sale, 'ar'] as const : [Purchase, 'ap'] as const
   const { did, dfullname, billdate } = company.bills.filter(bill => bill.billtype === from && isPosted(bill)).at(-1)?.header ?? { did: 0, dfullname: '', billdate: '' }
@@ -46,14 +46,14 @@ export const printingMethods: Methods = {
     return { result: 'success' }
   },
 
-  /** A bill to show a template with: the longest of the company's latest. */
+  /** A bill with which a print template is previewed: the longest of the latest ones. */
   'qx.erp.bll.print.printmanager.getpreviewbillinfo'(call) {
     needView(call, SETTINGS)
     const billtype = Number(call.data.billtype)
     if (statements.includes(billtype)) return exampleStatement(call, billtype)
     const posted = seenBills(call).filter(isPosted)
     const own = posted.filter(bill => bill.billtype === billtype)
-    // Where there is none yet, another one's goods show the columns.
+    // If there is no bill of this type yet, one of another type fills the columns.
     const [longest] = (own.length ? own : posted).slice(-20).sort((a, b) => b.body0.datasource.length - a.body0.datasource.length)
     if (!longest) throw new Refusal('还没有单据可供预览')
     return fullData(call, longest)
@@ -62,7 +62,7 @@ export const printingMethods: Methods = {
   'qx.erp.bll.print.printmanager.getprinterlist': () => ({ data: desktop.printers.map(printername => ({ printername })) }),
 
   'qx.erp.bll.print.printmanager.submitprinttaskdata'({ state, session, data }) {
-    // Whoever has the link must not find the session with the content.
+    // Others may get the link to the print, so the keys of the session aren't kept with its content.
     const { s: _s, tok: _tok, ...structure }: Fields = data
     const token = randomToken()
     state.printtasks.set(token, { structure, session })

@@ -34,7 +34,7 @@ export const productOpenMethods: OpenMethods = {
     return signIn(state, found.company, found.operator)
   },
 
-  /** Asked with the session that the phone kept, which may be long gone. */
+  /** Phones ask this with the session that they kept, which may have ended. */
   'qx.erp.bll.api.messageserver.getloginstatus': ({ data, session }) => ({
     online: !!session && session.pwdsign === data.pwdsign,
     changedpwd: !!session && !session.pwdsign,
@@ -59,7 +59,7 @@ export const productOpenMethods: OpenMethods = {
     if (data.type === 'register') {
       return known ? { msg: '该手机号已注册，请直接登录' } : { smscode_s: textCode(call, 'register', cellphone) }
     }
-    // Whether a phone is registered is told to nobody who can't read the picture.
+    // The picture code is checked first, so that programs can't find out which phone numbers are registered.
     if (data.type !== 'resetpwd' || !state.takeCode(data.vcode_s, data.vcode, 'picture')) {
       throw new Refusal('图形验证码错误，请刷新后重试')
     }
@@ -102,7 +102,7 @@ export const productMethods: Methods = {
     return {}
   },
 
-  /** The company already has all it starts with; its name may come along. */
+  /** The company was set up when it registered; only its name may still be sent. */
   'qx.product.initprofileafterregister'({ company, operator, data }) {
     if (!isAdministrator(company, operator)) throw new Refusal('只有管理员可以设置公司名称')
     company.realcompanyname = text(fields(data).companyname) || company.realcompanyname

@@ -7,13 +7,13 @@ import type { Staff } from '../records/staff'
 import { Refusal } from '../refusal'
 
 const REBUILD = 204
-/** What it takes for a small company. */
+/** How many milliseconds a rebuild takes, as for a small company. */
 const DURATION = 1000
 
-/** Companies that are being cleared just now. */
+/** Companies whose rebuild is under way. */
 const running = new WeakSet<Company>()
 
-/** What clearing each kind does, besides the bills that always go. */
+/** What is cleared for each choice of the operator. Bills other than drafts are always cleared. */
 const clearings: Record<string, (company: Company, operator: Staff) => void> = {
   draft: (company) => { company.bills = [] },
   inistock: ({ goods }) => goods.forEach(row => Object.assign(row, { initstock: [], initqty: 0 })),

@@ -9,10 +9,10 @@ import { needView, type Method, type Methods } from '../method'
 import { sumMoney } from '../money'
 import { isPosted } from '../records/bills'
 
-/** Whoever writes or filters bills chooses among these; no power guards them. */
+/** A list to choose from while writing or filtering bills. It needs no power. */
 const search = (kind: AnyKind): Method => call => listOf(kind, call)
 
-/** The list of the kind's own page. */
+/** The list on the page where records of the kind are maintained. It needs the kind's power. */
 const maintained = (kind: AnyKind): Method => (call) => {
   needView(call, kind.power)
   return listOf(kind, call)
@@ -71,7 +71,7 @@ export const searchMethods: Methods = {
     for (const { header: { did, billdate } } of company.bills.filter(isPosted)) {
       if (billdate > (lastTrades.get(did) ?? '')) lastTrades.set(did, billdate)
     }
-    /** Who has no such day fits only where none is asked for. */
+    /** A customer without such a day, because nothing was traded yet, is listed only if no period is asked for. */
     const isWithin = (day: string, begin: unknown, end: unknown) => day ? inPeriod(day, begin, end) : !text(begin) && !text(end)
     const customers = new Set(company.dealers.filter(row =>
       hasId(dealertypeid, row.dealertypeid) && hasId(cid, row.defaultclerk) && hasId(sid, row.default_sid)

@@ -5,11 +5,10 @@ import { need, needView, type Methods } from '../method'
 import { Maintain } from '../records/powers'
 
 const SHOP = 53
-/** Where customers would order; the demo has no shop for them. */
+/** The address of the online shop. The demo has no shop there. */
 const ADDRESS = 'mall.tallyfen.example/shop'
 const settings = 'QX.ERP.BLL.DH.Baseinfo.B2B2CSettings'
 
-/** A picture that cameras read as the address. */
 async function qrPicture(address: string) {
   const { prepareZXingModule, writeBarcode } = await import('zxing-wasm/writer')
   const wasm = await readFile(createRequire(import.meta.url).resolve('zxing-wasm/writer/zxing_writer.wasm'))

@@ -10,7 +10,7 @@ import { isMobilePhone, textCode } from '../text-codes'
 
 const PARAMETERS = 201
 const GOODS = 20
-/** Which fields goods have is the matter of those who look after the goods. */
+/** Settings that add fields to products. Changing them needs the power for products, not the one for parameters. */
 const goodsFields = ['g_guige_enable', 'g_xinghao_enable', 'enable_helpcode', 'enableweight', 'weightname', 'enablevolume', 'volumename']
 const SHOP = 53
 const shopSwitches = ['shopmanage', 'visitorvisits', 'visitororders']

@@ -3,7 +3,7 @@ import { usableUnits } from '../records/units'
 import { Refusal } from '../refusal'
 
 export const unitMethods: Methods = {
-  /** What a new goods starts with is the first. */
+  /** The units in use. The first is the default one, with which a new product starts. */
   'qx.erp.bll.bas.baseinfomanager.getbasunit': ({ company }) =>
     usableUnits(company.units).map(unit => ({ ...unit, unitrate: 1, usetype: 1, barcode: '' })),
 

@@ -8,7 +8,7 @@ const state = new State(() => new Date(2026, 11, 25, 15, 30))
 const { company, operator } = state.findOperator('admin')!
 const session = state.signIn(company, operator)
 
-/** On paper, with what the company's own template shows. */
+/** What is printed with the company's own template. */
 const printed = (code: number, more: object) =>
   documentOf({ session, structure: { ...templateOf(company, code), code, ...more } }, state)
 

@@ -13,7 +13,7 @@ export interface Labelled { title: string, value: string, size?: number }
 
 export interface Column { title: string, right: boolean, values: string[], total: string }
 
-/** Everything that stands on paper, as texts. */
+/** Everything that is printed, as texts. */
 export interface PrintDocument {
   company: string
   title: string
@@ -22,7 +22,7 @@ export interface PrintDocument {
   columns: Column[]
   rows: number
   footer: Labelled[]
-  /** The amount that matters, once more and large. */
+  /** The amount of the bill, which is printed larger than the rest of the footer. */
   total?: Labelled
   note: Labelled | undefined
   numbered: boolean
@@ -32,7 +32,10 @@ export interface PrintDocument {
   repeatFooter: boolean
 }
 
-/** Read when the page is drawn, in the name of whoever had it printed, and by nothing that changes records. */
+/**
+ * The data is read when the page is drawn, with the rights of the operator who printed it. The client names the method for
+ * it, but only reports and bills are read: opening a link must not change records.
+ */
 function dataOf({ structure, session }: PrintTask, state: State): { header: Fields, rows: Fields[] } {
   const { method, data } = fields(structure.exportinfo)
   const query = fields(data)
@@ -60,7 +63,7 @@ export function documentOf(task: PrintTask, state: State): PrintDocument {
   function shown(record: Fields, field: string) {
     if (field === 'uptaxedmoney') return amountLtoU(record.billmoney || record.taxedmoney || 0)
     const value = record[field]
-    // Colour and size tell which of the goods it was.
+    // Lines of one product may differ only in colour and size.
     if (field === 'gfullname') return [value, record.deal1name, record.deal2name].filter(Boolean).join(' ')
     if (typeof value !== 'number') return text(value)
     if (/money\d?$/.test(field) && record.isgift && !value) return '赠品'
@@ -107,7 +110,7 @@ export function documentOf(task: PrintTask, state: State): PrintDocument {
   }
 }
 
-/** A picture can't load others: uploaded ones are written into it. */
+/** The address of an uploaded picture. The print is a picture itself and can't load others, so their content is written into it. */
 function storedPicture(state: State, address = '') {
   const file = state.files.get(address.split('/files/')[1] ?? '')
   return file && file.type.startsWith('image/') ? `data:${file.type};base64,${file.content.toString('base64')}` : ''

@@ -1,7 +1,7 @@
 import { wrapped } from './text'
 
 const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-// Other control signs would make the whole picture unreadable.
+// XML doesn't allow these characters: one of them would make the whole picture unreadable.
 const forbidden = /[\0-\x08\x0B\x0C\x0E-\x1F\uFFFE\uFFFF]/g
 export const escaped = (text: string) => text.replace(forbidden, '').replace(/[&<>"]/g, sign => escapes[sign]!)
 
@@ -9,18 +9,18 @@ interface TextStyle {
   size?: number
   bold?: boolean
   align?: 'start' | 'middle' | 'end'
-  /** Where a line breaks; without it none does. */
+  /** The width at which the text breaks into lines; without it, it stays on one. */
   width?: number
 }
 
-/** One page that grows downwards: `y` is where the next thing stands. */
+/** A page that is drawn from top to bottom: `y` is where the next item begins. */
 export class Drawing {
   y = 0
   private readonly parts: string[] = []
 
   constructor(readonly width: number) {}
 
-  /** Gives the height that the text takes. */
+  /** Draws a text and returns its height. */
   text(x: number, y: number, text: string, { size = 12, bold = false, align = 'start', width }: TextStyle = {}) {
     const lines = width === undefined ? [text] : wrapped(text, size, width)
     lines.forEach((line, at) => {
@@ -31,7 +31,7 @@ export class Drawing {
     return lines.length * size * 1.4
   }
 
-  /** The next paragraph. */
+  /** Draws a text at `y`, and moves `y` below it. */
   write(x: number, text: string, style: TextStyle = {}) {
     this.y += this.text(x, this.y, text, style)
   }

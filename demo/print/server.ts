@@ -10,8 +10,9 @@ import { drawSlip } from './slip'
 const pixels = (millimetres: number) => Math.round(millimetres / 25.4 * 96)
 const millimetres = (pixels: number) => `${(pixels / 96 * 25.4).toFixed(1)}mm`
 
-/** A4, a half and a third of it; rolls of 80 and 58 mm. */
+/** The height of a sheet in mm, by type of paper: A4, a half and a third of it. */
 const sheets: Record<number, number> = { 1: 297, 2: 148.5, 3: 99 }
+/** The width of a roll in mm, by type of paper. */
 const rolls: Record<number, number> = { 4: 80, 5: 58 }
 
 function draw(task: PrintTask, state: State) {
@@ -24,12 +25,12 @@ function draw(task: PrintTask, state: State) {
   return { title: document.title, pages }
 }
 
-/** Draws what a client submitted: as a picture for pictures, else as a page to read or print. */
+/** Answers the link to a print: with a picture where one is to be shown, else with a page to read or print. */
 export function answerPrint(req: IncomingMessage, res: ServerResponse, state: State) {
   const token = new URL(req.url ?? '', 'http://localhost').searchParams.get('accesstoken') ?? ''
   const task = state.printtasks.get(token)
   res.setHeader('Cache-Control', 'no-store')
-  // The address may hold a session, and the texts come from operators.
+  // The address may hold a session, so other sites must not see it. The texts come from operators, so no scripts may run.
   res.setHeader('Referrer-Policy', 'no-referrer')
   res.setHeader('Content-Security-Policy', `default-src 'none'; style-src 'unsafe-inline'; img-src data:`)
   try {

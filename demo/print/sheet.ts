@@ -7,10 +7,13 @@ const PAD = 5
 
 interface Cell extends Column { x: number, width: number }
 
-/** Figures, codes and dates stay whole. */
+/** Whether the texts of a column may break into lines. Figures, codes and dates stay whole. */
 const breaks = ({ right, values }: Column) => !right && values.some(text => /[\s\u2E80-\uFFFF]/.test(text))
 
-/** Only names share what the others leave; where that is too little, all of it is written smaller. */
+/**
+ * Gives each column its width. Columns whose texts may break share the room that the others leave; if that is too little,
+ * the whole table is written smaller.
+ */
 function fit(columns: Column[], inner: number) {
   for (let size = 12; ; size--) {
     const natural = columns.map(({ title, values, total }) =>
@@ -22,7 +25,7 @@ function fit(columns: Column[], inner: number) {
     const missing = wanted.reduce((sum, width) => sum + width, 0)
     let x = MARGIN
     const cells = columns.map((column, at): Cell => {
-      // What nobody needs widens all columns alike.
+      // Room that no column needs is shared by all of them alike.
       const share = missing > spare ? wanted[at]! / missing * spare : wanted[at]! + (spare - missing) / columns.length
       const width = least[at]! + share
       x += width

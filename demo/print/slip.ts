@@ -8,7 +8,7 @@ const GAP = 6
 
 interface Cell extends Column { width: number }
 
-/** The last columns that fit share a line; what has no room there, such as long names, stands above. */
+/** Splits the columns into lines, beginning with the last column: those that don't fit beside it, such as long names, go above. */
 function linesOf(columns: Column[], width: number): Cell[][] {
   const lines: Cell[][] = [[]]
   let room = width

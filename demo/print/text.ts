@@ -1,4 +1,4 @@
-/** How wide a sign is, as a part of its height: no font is at hand here, and none of the usual ones is wider. */
+/** The width of a sign as a part of its height. No font is at hand to measure it, so this is a guess that no usual font exceeds. */
 function signWidth(sign: string) {
   if (sign >= '\u2E80') return 1
   if (/[mwMW@%&—…]/.test(sign)) return 0.95
@@ -12,7 +12,7 @@ export function textWidth(text: string, size: number) {
   return width * size
 }
 
-/** Breaks a text into lines, a Latin word where it has a blank if it can. */
+/** Breaks a text into lines; Latin text breaks between words if it can. */
 export function wrapped(text: string, size: number, width: number) {
   const lines: string[] = []
   for (const paragraph of text.split('\n')) {

@@ -8,11 +8,11 @@ import type { Company } from '../records/company'
 const settledTexts: Record<number, string[]> = { 1: ['未收款', '部分收款', '收款完成'], 2: ['未付款', '部分付款', '付款完成'] }
 const postedTexts: Record<number, string[]> = { 1: ['待发货', '部分发货', '已发货'], 2: ['待收货', '部分收货', '已收货'] }
 
-/** What every row about a bill says of it. */
+/** The fields that every row about a bill has. */
 export const aboutBill = ({ billtype, header: { billid, billcode, billdate, dfullname, cfullname } }: Bill) =>
   ({ billid, billtype, billcode, billname: billKinds[billtype]!.name, billdate, dfullname, cfullname })
 
-/** Bills as lists of bills show them, with what has become of each since. */
+/** Bills as lists of bills show them, with how far each is paid and delivered. */
 export function billRows(company: Company, bills: Bill[]) {
   const settlements = new Settlements(company)
   const followUps = new FollowUps(company)
@@ -30,11 +30,11 @@ export function billRows(company: Company, bills: Bill[]) {
 
 type BillRow = ReturnType<typeof billRows>[number]
 
-/** As far as their payment and delivery are asked for. */
-export const isAt = ({ ifsettled, postedstatus }: Fields) => (row: BillRow) =>
+/** Whether a bill is paid and delivered as far as the conditions ask for. */
+export const hasProgress = ({ ifsettled, postedstatus }: Fields) => (row: BillRow) =>
   hasCode(ifsettled, row.ifsettled) && hasCode(postedstatus, row.ifposted)
 
-/** What can be found by typing: who, which number, what for and through which account. */
+/** The texts by which a search finds a bill. Transfers and stock checks are found by their products as well. */
 export const billWords = ({ header, body0, billtype }: Bill) => [
   header.dfullname, header.contactor, header.phone, header.billcode, header.remark, header.afullname1, header.afullname2,
   ...body0.datasource.flatMap(line => 'afullname' in line

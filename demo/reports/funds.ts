@@ -11,7 +11,7 @@ import { seenBills } from '../records/staff'
 import { aboutBill } from './billrows'
 import { dayBefore, newestFirst, sums, type Report, type Reports } from './report'
 
-/** These reports' own codes for cost and income bills. */
+/** The codes that these reports have for cost and income bills. */
 const flowCodes: Record<number, number> = { [Cost]: 10008, [Income]: 903 }
 
 const IN = 0
@@ -20,7 +20,7 @@ const OUT = 1
 const isWanted = ({ billtype, header }: Bill, { billtypes, cid }: Fields) =>
   hasCode(billtypes, flowCodes[billtype] ?? billtype) && hasId(cid, header.cid)
 
-/** Into an account, or out of it. */
+/** The columns of a movement: money that went into the account, and money that went out. */
 const inAndOut = (money: number) => ({ totalj: yuan(Math.max(0, money)), totald: yuan(Math.max(0, -money)) })
 
 /** Each movement of money through an account. */
@@ -38,7 +38,7 @@ function payments(call: Call, { condition }: ListQuery, billtypes: number[]) {
     .filter(({ aid }) => hasId(condition.accid, aid) && hasNode(condition.acctnode, nodes.get(aid)))
 }
 
-/** Money given back on returns counts against what came in; so it does for what went out. */
+/** Money given back to customers counts against the receipts, and money that suppliers give back against the payments. */
 const sides = {
   receipts: { power: 100801, billtypes: receiptTypes, field: 'sktotal', sign: 1 },
   payments: { power: 100802, billtypes: paymentTypes, field: 'fktotal', sign: -1 },
@@ -72,7 +72,7 @@ function byAccount(side: keyof typeof sides): Report {
   }
 }
 
-/** In these reports the shown period is the one of the "modify" dates. */
+/** The finance reports take their period from the "modify" dates, whatever else the query has. */
 export const fundReports: Reports = {
   arap_skhistory: byBill('receipts'),
   arap_fkhistory: byBill('payments'),
@@ -91,7 +91,7 @@ export const fundReports: Reports = {
     },
   },
 
-  /** The days of one account, from the first on, below what it held before them. */
+  /** The statement of one account: what it held before the period, then its movements, oldest first. */
   finance_foundsflow_check: {
     powers: [2403, 100801, 100802],
     run({ company }, query) {

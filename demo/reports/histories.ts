@@ -8,11 +8,11 @@ import {
   SupplierPayment, Transfer, Waiting, type Bill,
 } from '../records/bills'
 import { seenBills } from '../records/staff'
-import { billRows, billWords, isAt } from './billrows'
+import { billRows, billWords, hasProgress } from './billrows'
 import { newestFirst, sums, type Report, type Reports } from './report'
 import { wantedBill } from './wanted'
 
-/** As they stand on the bill: boxes and pieces alike, and the money with the fees that the customer bears. */
+/** The figures as they stand on the bill: quantities in the units of its lines, and money with the fees that the customer bears. */
 function figures(bill: Bill) {
   const { billmoney, discountmoney } = bill.header
   const [qty, taxedmoney] = isGoodsBill(bill)
@@ -22,8 +22,8 @@ function figures(bill: Bill) {
 }
 
 /**
- * The bills of one type, drafts and deleted ones among them. Only posted ones are business and count in the totals,
- * unless others alone are asked for.
+ * The bills of one type, drafts and deleted ones included. Only posted bills count in the totals, unless the query leaves
+ * them out.
  */
 function history(billtype: number, { powers = [billtype], waiting = false } = {}): Report {
   return {
@@ -43,7 +43,7 @@ function history(billtype: number, { powers = [billtype], waiting = false } = {}
           && [header.aid1, header.aid2].some(aid => hasNode(condition.acctnode, accountNodes.get(aid)))
           && matches(condition.keywords, billWords(bill))
       })
-      const rows = billRows(company, bills).map((row, at) => ({ ...row, ...figures(bills[at]!) })).filter(isAt(condition)).sort(newestFirst)
+      const rows = billRows(company, bills).map((row, at) => ({ ...row, ...figures(bills[at]!) })).filter(hasProgress(condition)).sort(newestFirst)
       const counted = waiting || !hasCode(condition.status, Posted) ? rows : rows.filter(({ status }) => status === Posted)
       return { ...pageOf(rows, query), sumdatasource: sums(counted, ['taxedmoney', 'billmoney', 'discountmoney', 'jremain'], ['qty']) }
     },
@@ -71,7 +71,7 @@ export const historyReports: Reports = {
       return history(billtype).run(call, query)
     },
   },
-  /** The costs behind the profit of some days. */
+  /** The cost bills behind the profit of a period. */
   kavrens_other_expenses_list: {
     powers: [9001, Cost],
     run: (call, query) => history(Cost).run(call, { ...query, condition: { ...query.condition, status: Posted } }),

@@ -25,7 +25,7 @@ const reports: Reports = {
   ...tradeReports,
 }
 
-/** The list that the call names by its page. */
+/** The report that the call names by its `pageid`. */
 export function report(call: Call) {
   const query = listQuery(call.data)
   const pageid = text(query.condition.pageid)

@@ -10,7 +10,7 @@ import { aboutBill } from './billrows'
 import { newestFirst, sums, type Reports } from './report'
 import { wantedGoods } from './wanted'
 
-/** Goods that went into a store (above 0) or out of it, in base units; without a bill they were there at the start. */
+/** A movement of goods into a store (above 0) or out of it, in base units. Opening stock is a movement without a bill. */
 interface Moved {
   bill?: Bill
   billid: number
@@ -33,13 +33,13 @@ export const movedTotals = (rows: Moved[]) => ({
   outcount: sumQty(rows.map(({ moved }) => Math.max(0, -moved))), incount: sumQty(rows.map(({ moved }) => Math.max(0, moved))),
 })
 
-/** Stands for a bill number in the row that tells what there was before the period. Clients don't show that row. */
+/** What the row with the stock before the period has in place of a bill number. Clients know the row by it and leave it out. */
 export const STOCK_BEFORE = '此前余额'
 
 const opening = { billid: 0, billtype: 0, billcode: '', billname: '期初录入', cfullname: '' }
 
 export const movementReports: Reports = {
-  /** The shown period is the one of the "modify" dates; what was there before stands below it in one row. */
+  /** The period is that of the "modify" dates. The last row holds the stock before it. */
   stock_status_detail: {
     powers: [2504],
     run({ company, operator }, query) {
@@ -50,7 +50,7 @@ export const movementReports: Reports = {
       const before = stock.filter(({ billdate }) => text(beginmodifydate) && billdate < text(beginmodifydate))
       let totalqty = sumQty(before.map(({ moved }) => moved))
       const balance = { ...opening, billcode: STOCK_BEFORE, billdate: beginmodifydate, gfullname: '', sfullname: '', inqty: 0, outqty: 0, totalqty }
-      // The stock after each movement counts also those that are not listed.
+      // Movements are filtered last: the stock after each counts also those that are not listed.
       const rows = stock.filter(({ billdate }) => inPeriod(billdate, beginmodifydate, endmodifydate))
         .sort(newestFirst).reverse().map(({ bill, billdate, gid, sid, moved }) => {
           totalqty = tidyQty(totalqty + moved)

@@ -11,19 +11,19 @@ type FiguresOf = (begindate: string, enddate: string) => Fields
 
 export interface PeriodReport {
   powers?: number[]
-  /** What any days came to, by the bills that the operator sees. */
+  /** The figures of any period, from the bills that the operator sees. */
   figures(call: Call): FiguresOf
-  /** The figures that this operator may not see. */
+  /** The names of the figures that this operator may not see. */
   hidden?(call: Call): string[]
 }
 
-export function seen({ figures, hidden }: PeriodReport, call: Call): FiguresOf {
+export function seenFigures({ figures, hidden }: PeriodReport, call: Call): FiguresOf {
   const figuresOf = figures(call)
   const blanks = Object.fromEntries((hidden?.(call) ?? []).map(field => [field, HIDDEN]))
   return (...days) => ({ ...figuresOf(...days), ...blanks })
 }
 
-/** The home tab asks for them whoever signs in, so they hide rather than refuse. */
+/** The home tab asks for these figures for every operator: what one may not see is hidden, rather than the call refused. */
 export const sales: PeriodReport = {
   figures(call) {
     const bills = seenBills(call)

@@ -1,29 +1,29 @@
 import { text } from '../fields'
 import { pageOf, type ListQuery } from '../listing'
 import { needView, type Call } from '../method'
-import { money, movements, profit, purchases, sales, seen, type PeriodReport } from './periodfigures'
+import { money, movements, profit, purchases, sales, seenFigures, type PeriodReport } from './periodfigures'
 import type { Report, Reports } from './report'
 import { stepsOf, type Step } from './steps'
 
 /** The figures of a whole period. */
 const periodTotal = (report: PeriodReport): Report => ({
   powers: report.powers,
-  run: (call, { condition }) => ({ datasource: [], rowcount: 0, sumdatasource: seen(report, call)(text(condition.begindate), text(condition.enddate)) }),
+  run: (call, { condition }) => ({ datasource: [], rowcount: 0, sumdatasource: seenFigures(report, call)(text(condition.begindate), text(condition.enddate)) }),
 })
 
-/** The same figures for each of its days or months. */
+/** The figures of each day or month of a period. */
 const periodSteps = (report: PeriodReport, { shortDays = false } = {}): Report => ({
   powers: report.powers,
   run(call, query) {
-    // Figures are made for the rows asked for only.
+    // Figures are worked out only for the rows of the page that is asked for.
     const { datasource, rowcount } = pageOf(stepsOf(call, query), query)
-    const figuresOf = seen(report, call)
+    const figuresOf = seenFigures(report, call)
     const labels = ({ date, enddate }: Step) => shortDays ? { date: date === enddate ? date.slice(5) : date } : { date, billdate: enddate }
     return { datasource: datasource.map(step => ({ ...labels(step), ...figuresOf(step.begindate, step.enddate) })), rowcount }
   },
 })
 
-/** What the chart over some months shows, by the number that it asks with. */
+/** The figures of each chart over several months, by the `viewindex` with which it asks. */
 const charts: [PeriodReport, string[]][] = [
   [sales, ['salecount', 'totalmoney', 'wstotal']],
   [money, ['sktotal', 'fktotal', 'wstotal']],
@@ -33,10 +33,10 @@ const charts: [PeriodReport, string[]][] = [
   [sales, ['salemoney', 'costmoney', 'profit']],
 ]
 
-/** Its table has a column for each field of a row, and its lines run from the first month to the last. */
+/** The rows of a chart, earliest first, with only the figures that it shows. */
 function chart(call: Call, query: ListQuery, [report, fields]: typeof charts[number]) {
   if (report.powers) needView(call, ...report.powers)
-  const figuresOf = seen(report, call)
+  const figuresOf = seenFigures(report, call)
   const rows = stepsOf(call, query).reverse().map(({ date, begindate, enddate }) => {
     const figures = figuresOf(begindate, enddate)
     return { date, ...Object.fromEntries(fields.map(field => [field, figures[field]])) }

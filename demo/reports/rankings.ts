@@ -11,13 +11,13 @@ import type { Report, Reports } from './report'
 import { subjects } from './subjects'
 import { wantedBills, wantedTrade } from './wanted'
 
-/** As sales count: without tax, and with what was earned on them. */
+/** The figures of sales, with money before tax. */
 function saleFields(call: Call, lines: Traded[]) {
   const { number, qty, money, profit } = turnover(lines)
   return { number, qty, totalmoney: money, salediscountmoney: money, profit: seesCost(call.company, call.operator) ? profit : HIDDEN }
 }
 
-/** As purchases count: with tax. */
+/** The figures of purchases, with money after tax. */
 function buyFields(_: Call, lines: Traded[]) {
   const { number, qty, taxedmoney } = turnover(lines)
   return { number, qty, totalmoney: taxedmoney }
@@ -30,7 +30,7 @@ const sides = {
 
 interface Ranked {
   rows: Fields[]
-  /** Over all rows. A bill that counts for several of them counts once. */
+  /** The figures over all rows. A bill that is part of several rows counts once. */
   totals: Fields
 }
 
@@ -44,7 +44,7 @@ const byTrade = (side: keyof typeof sides, by: keyof typeof subjects) => (call: 
   }
 }
 
-/** What each clerk sold, and what came in on the bills that he handled. */
+/** What each clerk sold, and the money that came in on the bills that they handled. */
 function byClerk(call: Call, query: ListQuery): Ranked {
   const nameOf = (cid: number) => call.company.staff.find(row => row.cid === cid)?.fullname ?? ''
   const groups = [...grouped(wantedBills(call, query, receiptTypes), ({ header }) => header.cid)]
@@ -60,7 +60,7 @@ function byClerk(call: Call, query: ListQuery): Ranked {
   }
 }
 
-/** Highest first by this figure, unless the query says otherwise. */
+/** Rows with the highest figure in `field` come first, unless the query asks for another order. */
 function ranking(power: number, field: string, ranked: (call: Call, query: ListQuery) => Ranked): Report {
   return {
     powers: [power],
@@ -90,7 +90,7 @@ export const rankingReports: Reports = {
   kavrens_sale_sta_cidrank_bs: clerks('number'),
   kavrens_sale_sta_cidrank_hk: clerks('sktotal'),
 
-  /** With how many customers bought, what each spent, and how many are new. */
+  /** The totals are how many customers bought, what each spent on average, and how many customers are new. */
   kavrens_sale_sta_did: {
     powers: [2012],
     run(call, query) {

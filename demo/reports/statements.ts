@@ -8,13 +8,13 @@ import type { Company } from '../records/company'
 import { aboutBill } from './billrows'
 import { dayBefore, newestFirst, type Report, type Reports } from './report'
 
-/** What a bill adds to what is owed, and what was paid of that; returns and refunds are negative. */
+/** What a bill adds to the money owed, and what is paid on it or by it, in cents; returns and refunds are negative. */
 function amounts(bill: Bill) {
   const raised = isSettlement(bill) ? 0 : cents(bill.header.billmoney) * billKinds[bill.billtype]!.arrears
   return { raised, settled: raised - arrearsMoved(bill) }
 }
 
-/** The bills of one dealer in a period, from the first on, with what was owed before them and after each. */
+/** The bills of one dealer in a period, oldest first, with what was owed before the period and after each bill. */
 export function dealerStatement(company: Company, side: 'ar' | 'ap', did: number, begin: unknown, end: unknown) {
   const opening = balances(company, dayBefore(begin)).get(did) ?? 0
   let owed = cents(opening)
@@ -37,7 +37,7 @@ export function dealerStatement(company: Company, side: 'ar' | 'ap', did: number
   }
 }
 
-/** Each page of it begins with what was owed before the period, which is no row of its own. */
+/** Each page of a statement begins with a row for what was owed before the period, which `rowcount` doesn't count. */
 const statement = (side: 'ar' | 'ap', power: number): Report => ({
   powers: [power],
   run({ company }, query) {

@@ -13,7 +13,7 @@ export interface Step {
 
 const MONTHS = '1'
 
-/** From the latest back to the first; none before the first bill or after today. */
+/** The days or months of the period, latest first. It is cut off before the first bill and after today. */
 export function stepsOf({ company, state }: Call, { condition }: ListQuery): Step[] {
   const firstBill = company.bills.reduce((first, { header }) => header.billdate < first ? header.billdate : first, dayText(state.now()))
   const begin = [text(condition.begindate).slice(0, 10), firstBill].sort().at(-1)!

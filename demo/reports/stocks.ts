@@ -13,9 +13,9 @@ import type { Reports } from './report'
 import { rankedGoods } from './subjects'
 import { wantedGoods } from './wanted'
 
-const sees = ({ company, operator }: Call, money: number) => seesCost(company, operator) ? money : HIDDEN
+const shownCost = ({ company, operator }: Call, money: number) => seesCost(company, operator) ? money : HIDDEN
 
-/** The goods in use that a stock query asks for. */
+/** The products in use that a stock query asks for. */
 export function stockedGoods({ company }: Call, { condition }: ListQuery): Map<number, Goods> {
   const { gnode, pnode, keywords } = condition
   return new Map([...wantedGoods(company, { ...condition, gnode: text(gnode) || pnode })].filter(([, row]) =>
@@ -30,7 +30,7 @@ function stockRow(call: Call, ledger: Ledger, goods: Goods, cells: StockCell[]):
     gid: goods.gid, gfullname: goods.fullname, gcode: goods.code, imgurl: pictureOf(goods), skuid: skuId({ gid: goods.gid, deal1id, deal2id }),
     deal1id, deal2id, d1fullname: deal1name, d2fullname: deal2name, uid: unit.uid, ufullname: unit.ufullname,
     spec: goods.spec, pattern: goods.pattern, origin: goods.origin, barcode: unit.barcode, volume: unit.volume, weight: unit.weight,
-    realqty, costmoney: sees(call, costmoney), costprice: sees(call, toMoney(ledger.cost(goods.gid))),
+    realqty, costmoney: shownCost(call, costmoney), costprice: shownCost(call, toMoney(ledger.cost(goods.gid))),
   }
 }
 
@@ -47,7 +47,7 @@ export const stockReports: Reports = {
       const { realqty, costmoney } = stockSum(cells)
       const usual = company.stores.length === 1 ? { soutid: company.stores[0]!.sid, sfullname: company.stores[0]!.fullname } : {}
       const rows = [...grouped(cells, variantOf).values()].map(cells => ({ ...stockRow(call, ledger, goods.get(cells[0]!.gid)!, cells), ...usual }))
-      return { ...pageOf<Fields>(rows, query), sumdatasource: { realqty, costmoney: sees(call, costmoney) } }
+      return { ...pageOf<Fields>(rows, query), sumdatasource: { realqty, costmoney: shownCost(call, costmoney) } }
     },
   },
 
@@ -71,8 +71,8 @@ export const stockReports: Reports = {
       const { company } = call
       const stocked = stockWorth(company)
       const { realqty, costmoney } = stockSum(stocked)
-      const rows = stocked.map(({ gid, realqty, costmoney }) => ({ ...rankedGoods(company, gid), realqty, costmoney: sees(call, costmoney) }))
-      return { ...pageOf(rows, query), sumdatasource: { goodscount: rows.length, realqty, costmoney: sees(call, costmoney) } }
+      const rows = stocked.map(({ gid, realqty, costmoney }) => ({ ...rankedGoods(company, gid), realqty, costmoney: shownCost(call, costmoney) }))
+      return { ...pageOf(rows, query), sumdatasource: { goodscount: rows.length, realqty, costmoney: shownCost(call, costmoney) } }
     },
   },
 

@@ -2,7 +2,7 @@ import type { Traded } from '../books/turnover'
 import type { Fields } from '../fields'
 import type { Company } from '../records/company'
 
-/** By what the rows of a ranking are told apart. */
+/** What a ranking has a row for: each product, brand or dealer. */
 export interface Subject {
   keyOf(traded: Traded): number
   fields(key: number): Fields

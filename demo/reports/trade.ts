@@ -4,16 +4,16 @@ import { pageOf } from '../listing'
 import { HIDDEN } from '../method'
 import { billKinds } from '../records/bills'
 import { seesCost } from '../records/staff'
-import { billRows, billWords, isAt } from './billrows'
+import { billRows, billWords, hasProgress } from './billrows'
 import { newestFirst, sums, type Report, type Reports } from './report'
 import { wantedTrade } from './wanted'
 
-/** Sales, or purchases, bill by bill, with what came back of them below 0. Of each only the goods asked for count. */
+/** Sales or purchases, one row a bill; returns count below 0. Only the lines with products that are asked for count. */
 const trade = (billtypes: number[], powers: number[]): Report => ({
   powers,
   run(call, query) {
     const { company, operator } = call
-    const cost = seesCost(company, operator)
+    const showsProfit = seesCost(company, operator)
     const lines = wantedTrade(call, query, billtypes).filter(({ bill }) => matches(query.condition.keywords, billWords(bill)))
     const traded = grouped(lines, ({ bill }) => bill)
     const figures = [...traded.values()].map(turnover)
@@ -21,9 +21,9 @@ const trade = (billtypes: number[], powers: number[]): Report => ({
       const { qty, money, taxedmoney, profit } = figures[at]!
       const jremain = row.jremain * billKinds[row.billtype]!.arrears
       return { ...row, jremain, billarap: jremain, qty, taxedmoney, discountmoney: money, salediscountmoney: money, profit }
-    }).filter(isAt(query.condition)).sort(newestFirst)
+    }).filter(hasProgress(query.condition)).sort(newestFirst)
     const totals = sums(rows, ['taxedmoney', 'discountmoney', 'salediscountmoney', 'profit', 'jremain', 'billarap'], ['qty'])
-    const seen = <Row extends object>(row: Row) => cost ? row : { ...row, profit: HIDDEN }
+    const seen = <Row extends object>(row: Row) => showsProfit ? row : { ...row, profit: HIDDEN }
     return { ...pageOf(rows.map(seen), query), sumdatasource: seen(totals) }
   },
 })

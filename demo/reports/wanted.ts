@@ -8,7 +8,7 @@ import type { Company } from '../records/company'
 import type { Goods } from '../records/goods'
 import { seenBills } from '../records/staff'
 
-/** The bills with the chosen dealers, by the chosen handlers and in the chosen stores. */
+/** Tells whether a bill has one of the chosen dealers, handlers and stores. */
 export function wantedBill({ company }: Call, condition: Fields) {
   const nodes = new Map(company.dealers.map(({ did, tnode }) => [did, tnode]))
   const [dnode, did] = [text(condition.dnode) || condition.dnode1, text(condition.did) || condition.did1]
@@ -20,7 +20,7 @@ export function wantedBill({ company }: Call, condition: Fields) {
   }
 }
 
-/** The chosen goods by their ids; an id may also be that of a class. */
+/** The chosen products by their ids. The id of a class chooses all products in it. */
 export function wantedGoods({ goods }: Pick<Company, 'goods'>, { gid, gnode, brandid }: Fields): Map<number, Goods> {
   const nodes = chosen(gid).filter(id => id !== '0').map(id => goods.find(row => String(row.gid) === id)?.tnode ?? 'none').join(',')
   return new Map(goods.filter(row => hasNode(nodes, row.tnode) && hasNode(gnode, row.tnode) && hasId(brandid, row.brandid))
@@ -34,7 +34,7 @@ export function wantedBills(call: Call, { condition }: ListQuery, billtypes: num
     .filter(bill => hasCode(condition.billtypes, bill.billtype) && wanted(bill))
 }
 
-/** The goods traded on them. Details and rankings both start here, so that they agree. */
+/** The lines of those bills that trade the chosen products. Details and rankings both count these, so that they agree. */
 export function wantedTrade(call: Call, query: ListQuery, billtypes: number[]) {
   const goods = wantedGoods(call.company, query.condition)
   return tradedLines(wantedBills(call, query, billtypes)).filter(({ line }) => goods.has(line.gid))

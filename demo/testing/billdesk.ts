@@ -1,20 +1,22 @@
-import { expect } from 'vitest'
+import { afterAll, beforeAll, beforeEach, expect } from 'vitest'
 import { toMoney } from '../money'
+import { Sale } from '../records/bills'
 import { startDemo } from '../server'
 import { signInTo, type Reply } from './testclient'
 
 export type CallService = Awaited<ReturnType<typeof signInTo>>['call']
 
-/** The service on Christmas Day 2026, until its clock is moved, with an operator signed in who may do everything. */
+/**
+ * A demo service of its own for a test. An operator who may do everything is signed in, and the clock stands at
+ * 25 December 2026 until the test moves it.
+ */
 export class BillDesk {
   clock = new Date(2026, 11, 25, 15, 30)
   call!: CallService
   private service!: Awaited<ReturnType<typeof startDemo>>
 
-  static async open() {
-    const desk = new BillDesk()
-    desk.service = await startDemo({ port: 0, root: '.', now: () => desk.clock, say: () => {} })
-    return desk
+  async open() {
+    this.service = await startDemo({ port: 0, root: '.', now: () => this.clock, say: () => {} })
   }
 
   close = () => this.service.close()
@@ -30,10 +32,13 @@ export class BillDesk {
 
   bill = (verb: string, payload: object) => this.call(`qx.erp.bll.bill.billbllmanager.${verb}`, payload)
 
+  report = (pageid: string, condition: object = {}, paging: object = {}) =>
+    must(this.call('qx.erp.bll.report.reportmanager.getdatalist', { conditionparam: { pageid, ...condition }, reportparam: { pagerow: 99, ...paging } }))
+
   goods = (name: string) => this.company.goods.find(({ fullname }) => fullname === name)!
   dealer = (name: string) => this.company.dealers.find(({ fullname }) => fullname === name)!
 
-  /** A line as a bill page sends it, in the unit asked for. */
+  /** A line as a bill page sends it. `unit` counts the product's units, the base unit being 0. */
   line(name: string, mqty: number, mprice: number, unit = 0, more: object = {}) {
     const { gid, units } = this.goods(name)
     const money = toMoney(mqty * mprice)
@@ -50,12 +55,12 @@ export class BillDesk {
     return { billtype, header, body0: { datasource: lines } }
   }
 
-  /** What sales and purchases move, as the service's own answers give it. */
+  /** What sales and purchases change: the product's stock in the first store, and what the dealer owes or is owed. */
   async figures(dealer: string, name: string) {
     const { gid, units } = this.goods(name)
     const { did, groupid } = this.dealer(dealer)
     const uid = units[0]!.uid
-    const stock = await must(this.call('qx.erp.bll.bas.goods.getqtylistbygoods', { sid: 1, billtype: 604, ginfos: [{ gid, uid }] }))
+    const stock = await must(this.call('qx.erp.bll.bas.goods.getqtylistbygoods', { sid: 1, billtype: Sale, ginfos: [{ gid, uid }] }))
     const { qty, realqty } = stock[`${gid}_0_0_${uid}`]
     const { total } = await must(this.call(`qx.erp.bll.bill.arapbll.get${groupid === 1 ? 'ar' : 'ap'}total`, { did }))
     return { qty, realqty, total }
@@ -63,13 +68,21 @@ export class BillDesk {
 
   /** What an account holds. */
   async held(aid: number): Promise<number> {
-    const { datasource } = await must(this.call('qx.erp.bll.report.reportmanager.getdatalist', {
-      conditionparam: { pageid: 'finance_cash_bank' }, reportparam: { pagerow: 99 },
-    }))
+    const { datasource } = await this.report('finance_cash_bank')
     return datasource.find((row: { aid: number }) => row.aid === aid)._total
   }
 }
 
+/** One desk for all tests of a file. The service starts anew before each test. */
+export function useBillDesk() {
+  const desk = new BillDesk()
+  beforeAll(() => desk.open())
+  afterAll(() => desk.close())
+  beforeEach(() => desk.reset())
+  return desk
+}
+
+/** The data of a call that must succeed. */
 export async function must(reply: Promise<Reply>) {
   const { type, msg, data } = await reply
   expect([type, msg]).toEqual(['normal', ''])

@@ -1,17 +1,23 @@
 import { Ledger } from '../books/ledger'
 import { dayFrom } from '../dates'
 import { cents, sumMoney, yuan } from '../money'
+import {
+  Cost, CustomerPayment, Income, Purchase, PurchaseReturn, Sale, SaleReturn, StockCheck, SupplierPayment, Transfer,
+} from '../records/bills'
 import { Dice } from '../start/dice'
 import { must, type BillDesk, type CallService } from './billdesk'
 
 const [CASH, BANK] = [5, 7]
 
-/** Whatever the service would ask about is answered with yes. */
-const goOn = { salepricecontinue: 1, lowsalepricecontinue: 1, lowdiscountcontinue: 1, zeropricecontinue: 1 }
+/** Confirms unusual prices before the service asks about them. */
+const confirmed = { salepricecontinue: 1, lowsalepricecontinue: 1, lowdiscountcontinue: 1, zeropricecontinue: 1 }
 
 interface Document { billtype: number, header: object, body0: { datasource: object[] } }
 
-/** Operators who write bills of every type, with all that can stand on one, and as many drafts and deleted ones. */
+/**
+ * Lets several operators write bills of every type, with all that can stand on one. Each bill is also stored as a draft
+ * and as a deleted one, which no figure may count.
+ */
 export class BusyMonth {
   private readonly dice: Dice
   private call!: CallService
@@ -20,14 +26,14 @@ export class BusyMonth {
     this.dice = new Dice(seed)
   }
 
-  /** Colours and sizes are switched off: just what comes in them is traded. */
-  private plain = false
+  /** While colours and sizes are switched off, only products that have them are traded; at other times only the others. */
+  private withoutAttributes = false
 
-  /** Every ten days, each operator in turn; the shop's own trade goes on between them. The first day knows no colours. */
+  /** Each operator works one day in ten, while the shop's own trade goes on every day. On the first day colours and sizes are switched off. */
   async run(first: Date, last: Date, operators: CallService[]) {
     for (let day = first; day <= last; day = dayFrom(day, 10)) {
-      this.plain = day === first
-      Object.assign(this.desk.company.settings, { Deal1Enable: !this.plain, Deal2Enable: !this.plain })
+      this.withoutAttributes = day === first
+      Object.assign(this.desk.company.settings, { Deal1Enable: !this.withoutAttributes, Deal2Enable: !this.withoutAttributes })
       this.desk.clock = new Date(day.getTime() + 15 * 3_600_000)
       for (this.call of operators) await this.workDay()
     }
@@ -39,25 +45,25 @@ export class BusyMonth {
   private async workDay() {
     const [customer, supplier] = [1, 2].map(groupid => this.dice.pick(this.desk.company.dealers.filter(row =>
       row.groupid === groupid && !row.isparent && !row.creditlimit)).did) as [number, number]
-    const purchase = await this.write(504, this.goodsLines(), { did: supplier, sinid: 1 }, this.paid(4))
-    await this.follow('createbizbill', { billid: purchase, billtype: 504 })
-    await this.write(502, this.goodsLines(), { did: supplier, soutid: 1 })
+    const purchase = await this.write(Purchase, this.goodsLines(), { did: supplier, sinid: 1 }, this.paid(4))
+    await this.follow('createbizbill', { billid: purchase, billtype: Purchase })
+    await this.write(PurchaseReturn, this.goodsLines(), { did: supplier, soutid: 1 })
 
-    const sale = await this.write(604, this.goodsLines(), { did: customer, soutid: 1, feecarrier: 1, feemoney: 12.5 }, this.paid(30.1))
-    // More than the bill: there is change.
-    await this.write(604, this.goodsLines(), { did: customer, soutid: 1, feeaid: CASH, feemoney: 8, afmoney: 8 }, this.paid(99_999))
-    await this.follow('createbizbill', { billid: sale, billtype: 604 })
-    await this.follow('createreturnbill', { frombillid: sale, frombilltype: 604 }, this.paid(3.3))
-    await this.write(602, this.goodsLines(), { did: customer, sinid: 2 })
+    const sale = await this.write(Sale, this.goodsLines(), { did: customer, soutid: 1, feecarrier: 1, feemoney: 12.5 }, this.paid(30.1))
+    // The customer pays more than the bill and gets change.
+    await this.write(Sale, this.goodsLines(), { did: customer, soutid: 1, feeaid: CASH, feemoney: 8, afmoney: 8 }, this.paid(99_999))
+    await this.follow('createbizbill', { billid: sale, billtype: Sale })
+    await this.follow('createreturnbill', { frombillid: sale, frombilltype: Sale }, this.paid(3.3))
+    await this.write(SaleReturn, this.goodsLines(), { did: customer, sinid: 2 })
 
-    await this.settle(801, customer)
-    await this.settle(802, supplier)
-    await this.fees(903, 'fee')
-    await this.fees(904, 'otherincome')
+    await this.settle(CustomerPayment, customer)
+    await this.settle(SupplierPayment, supplier)
+    await this.fees(Cost, 'fee')
+    await this.fees(Income, 'otherincome')
     await this.bill('transfermoney', { aoutid: BANK, ainid: CASH, money: '12.34' })
 
-    await this.write(701, this.goodsLines(), { soutid: 1, sinid: 2 })
-    await this.write(709, this.goodsLines().map(line => ({ ...line, paperqty: this.dice.between(0, 5) })), { sinid: 2 })
+    await this.write(Transfer, this.goodsLines(), { soutid: 1, sinid: 2 })
+    await this.write(StockCheck, this.goodsLines().map(line => ({ ...line, paperqty: this.dice.between(0, 5) })), { sinid: 2 })
     const { gid, muid: uid } = this.goodsLines()[0]!
     await this.bill('stockcheckwithsinglegood', { gid, uid, sid: 1, paperqty: 1, realqty: this.dice.between(0, 4), costprice: '' })
   }
@@ -68,16 +74,16 @@ export class BusyMonth {
     return this.post({ billtype, header: { billid: 0, cid: this.dice.between(1, 8), ...header, ...paid, taxedmoney, billmoney }, body0: { datasource: lines } })
   }
 
-  /** Posts a bill, and leaves the same as a draft and as a deleted one. */
+  /** Posts a bill, after the same has been saved as a draft and posted and deleted once. */
   private async post(document: Document): Promise<number> {
     const { billtype } = document
-    const asked = { ...document, header: { ...document.header, ...goOn } }
+    const asked = { ...document, header: { ...document.header, ...confirmed } }
     await this.bill('save', asked)
     await this.bill('deletebilltf', { ...await this.bill('post', asked), billtype })
     return (await this.bill('post', asked)).billid
   }
 
-  /** The delivery, or the return, that the service makes of a bill. */
+  /** Posts the delivery, or the return, that the service makes of a bill. */
   private async follow(verb: string, order: object, paid: object = {}) {
     const { billtype, header, body0 } = await this.bill(verb, order)
     await this.post({ billtype, header: { ...header, ...paid }, body0 })
@@ -85,14 +91,14 @@ export class BusyMonth {
 
   private paid = (money: number) => ({ aid1: CASH, money1: money, aid2: BANK, money2: yuan(Math.round(cents(money) / 3)) })
 
-  /** With discount, tax and a share of the bill's discount, in any unit; the last one is a gift. */
+  /** Lines in any unit, with discounts, tax and a share of the bill's discount; the last one is a gift. */
   private goodsLines() {
-    const { dice, plain } = this
+    const { dice, withoutAttributes } = this
     const ledger = new Ledger(this.desk.company)
-    const [enough, largest] = plain ? [60, 1] : [300, 12]
+    const [enough, largest] = withoutAttributes ? [60, 1] : [300, 12]
     const stocked = this.desk.company.goods.filter(({ gid, deal1s }) => {
       const { book, shelf } = ledger.stock({ gid }, 1)
-      return !!deal1s.length === plain && Math.min(book, shelf) > enough
+      return !!deal1s.length === withoutAttributes && Math.min(book, shelf) > enough
     })
     return [0, 0, 1].map((isgift) => {
       const goods = dice.pick(stocked)
@@ -111,11 +117,11 @@ export class BusyMonth {
     })
   }
 
-  /** Something on account, and the dealer's oldest open bill but for a few cents. */
+  /** Posts a payment on account, and one that settles the dealer's oldest open bill, of which 5 cents are let off. */
   private async settle(billtype: number, did: number) {
     const { datasource: [open] } = await this.bill('loaddatalist', { conditionparam: { did, billtype }, reportparam: {} })
     await this.post({ billtype, header: { billid: 0, cid: 1, did, aid1: CASH, money1: 50, taxedmoney: 50 }, body0: { datasource: [] } })
-    const sign = [602, 502].includes(open.frombilltype) ? -1 : 1
+    const sign = [SaleReturn, PurchaseReturn].includes(open.frombilltype) ? -1 : 1
     const totalmoney = yuan((cents(open.jremain) - 5) * sign)
     const lines = [{ ...open, totalmoney, cutofftotal: 0.05 * sign }]
     await this.post({ billtype, header: { billid: 0, cid: 1, did, aid1: BANK, money1: totalmoney, taxedmoney: totalmoney }, body0: { datasource: lines } })

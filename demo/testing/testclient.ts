@@ -6,7 +6,7 @@ export async function postTo(url: string, method: string, data: object = {}, ses
   return (await fetch(`${url}/api.qx?___method=${method}${session}`, { method: 'POST', body })).json() as Promise<Reply>
 }
 
-/** A phone of its own: its calls carry its session. */
+/** Signs in as a phone would; `call` sends the session along. */
 export async function signInTo(url: string, username: string, pwd: string) {
   const { data } = await postTo(url, 'qx.product.login', { username, pwd })
   const session = `&s=${data.s}&tok=${data.tok}`
