@@ -9,10 +9,10 @@ beforeEach(() => {
 })
 
 /** Types a text. Gives those of its keys that would still press the focused button. */
-function type(text: string, gap: number, target: EventTarget = document.body, end = ['Enter']) {
+function type(text: string, gap: number, target: EventTarget = document.body, end = ['Enter'], repeat = false) {
   return [...text, ...end].filter((key) => {
     vi.advanceTimersByTime(gap)
-    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
+    const event = new KeyboardEvent('keydown', { key, repeat: repeat && key !== 'Enter', bubbles: true, cancelable: true })
     Object.defineProperty(event, 'timeStamp', { value: Date.now() })
     return target.dispatchEvent(event) && [' ', 'Enter'].includes(key)
   })
@@ -50,11 +50,14 @@ describe('the scanner', () => {
     vi.advanceTimersByTime(500)
     expect(type('6901234567892', 10, remark, ['Enter', 'Enter'])).toEqual([])
     expect(type(' quick', 70, remark)).toEqual([' ', 'Enter'])
+    type(' 123', 40, remark)
+    vi.advanceTimersByTime(500)
+    type('-----', 30, remark, ['Enter'], true)
     type('111', 10, asked)
     await Promise.resolve()
     end()
     type('222', 10, remark)
-    expect([codes, texts, remark.value, asked.value]).toEqual([['6901234567892'], ['ok'], 'ok quick222', '111'])
+    expect([codes, texts, remark.value, asked.value]).toEqual([['6901234567892'], ['ok'], 'ok quick 123-----222', '111'])
   })
 
   it('presses no button with the blanks and Enters that it types', () => {

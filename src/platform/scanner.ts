@@ -14,7 +14,7 @@ const readers: CodeReader[] = []
 
 /** The longest time between two keys of a scanner, in milliseconds. Hardly anybody types that fast. */
 const MAX_GAP = 100
-/** In text fields, where people may type a few letters quickly: only a scanner takes less than this per key on average. */
+/** In text fields, where people may roll their fingers over a few keys: only a scanner takes less than this per key on average. */
 const TEXT_GAP = 50
 const MIN_LENGTH = 3
 
@@ -46,7 +46,8 @@ class KeyboardScanner implements ScanPlugin {
     if (event.key !== 'Enter' && event.key.length !== 1) return
     const fast = event.timeStamp - this.lastKey <= MAX_GAP
     this.lastKey = event.timeStamp
-    if (!fast) {
+    // Nor does a scanner hold a key down, as people do to draw a line of dashes.
+    if (!fast || event.repeat) {
       this.typed = ''
       this.firstKey = event.timeStamp
       this.putBack = field ? keepText(field) : undefined
@@ -59,7 +60,7 @@ class KeyboardScanner implements ScanPlugin {
     }
     const code = this.typed
     this.typed = ''
-    const scanned = code.length >= MIN_LENGTH && (!field || event.timeStamp - this.firstKey <= code.length * TEXT_GAP)
+    const scanned = code.length >= MIN_LENGTH && (!field || event.timeStamp - this.firstKey <= (code.length - 1) * TEXT_GAP)
     // Some scanners type a second Enter after a code: it must not begin a new line either.
     if (scanned || fast && !code) event.preventDefault()
     if (!scanned) return
