@@ -119,6 +119,19 @@ test('a scanner that types into a remark adds its goods, and the latest code is 
   await expect(remark).toHaveValue('送货')
 })
 
+test('a code scanned into a search replaces the one before', async ({ page }) => {
+  await signIn(page)
+  await button(page, '查库存').tap()
+  await expect(page.getByRole('article').first()).toBeVisible()
+  for (const [code, name] of [[codes.piece, '羊角锤'], [codes.screwdriver, '十字螺丝刀']] as const) {
+    await button(page, '搜索').tap()
+    await expect(page.getByRole('searchbox').last()).toBeFocused()
+    await page.keyboard.type(code)
+    await page.keyboard.press('Enter')
+    await expect(page.getByRole('article')).toHaveText([new RegExp(name)])
+  }
+})
+
 test('an insecure address leaves typing', async ({ page, baseURL }) => {
   await page.goto(baseURL!.replace('localhost', 'shop.test'))
   await button(page, '体验一下').tap()

@@ -6,7 +6,7 @@ import { openPage } from './core/navigation'
 import { showWholePictures } from './core/pictures'
 import { manifest } from './manifest'
 import Login from './pages/user/login.vue'
-import { selectFiguresOnEntry } from './platform/figureFields'
+import { selectOnEntry } from './platform/fieldEntry'
 import { touchByMouse } from './platform/mouse'
 import { lockOrientation } from './platform/orientation'
 import { preloadPages, startPages, topPage } from './platform/pages'
@@ -36,7 +36,7 @@ startPages({
 }, manifest.entry)
 
 touchByMouse()
-selectFiguresOnEntry()
+selectOnEntry()
 showWholePictures()
 // Safari shows `:active` styles only when the page listens to touch events.
 document.addEventListener('touchstart', () => {}, { passive: true })
