@@ -119,7 +119,7 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends Fres
   }
 
   /** Searches for a scanned code instead of the text that was searched before. */
-  private searchCode(code: string) {
+  protected searchCode(code: string) {
     this.conditionparam.searchkey = code.trim()
     this.doQuery()
   }

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { config } from '@/core/config'
 import { openedPage } from '@/core/openedPage'
 import { type Call, fakeService, settled } from '@/services/fakeService'
+import { tools } from '@/store/tools'
 import type { GoodsOffer, ListedGoods } from './goodsChoice'
 import { GoodsSelector } from './goodsselector'
 
@@ -86,6 +87,23 @@ test('the popup lists the variants of one colour, and can set all of them at onc
   expect(page).toMatchObject({ popupSkuTotalMoney: 100, selectedSkuCount: 2 })
   page.showDeal1(1)
   expect(page.popupSkuList).toMatchObject([{ deal1id: 2, inputqty: 0 }])
+})
+
+test('a scan closes the popup, whose quantities then show in the list', async () => {
+  let scan = (_code: string) => {}
+  vi.spyOn(tools, 'initScan').mockImplementation((take) => {
+    scan = take
+    return () => {}
+  })
+  const page = await opened()
+  page.onShow()
+  page.popupSkus(page.datasource[COAT]!, page.datasource[COAT]!.units![0]!)
+  page.onInputQtyChange(page.popupSkuList[0]!, 3)
+  scan('6973000004801')
+  await settled()
+  expect(page.popupShow).toBe(false)
+  expect(page.datasource[COAT]!.units![0]!.skus).toMatchObject([{ inputqty: 3 }, {}, {}])
+  expect(page.selectedSkuCount).toBe(3)
 })
 
 describe('a product just created', () => {

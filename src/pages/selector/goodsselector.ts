@@ -105,6 +105,12 @@ export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
     this.popupShow = true
   }
 
+  /** The variants keep what was chosen. An open popup would show the next list's products with quantities of its own. */
+  protected override searchCode(code: string) {
+    this.popupSkusOk()
+    super.searchCode(code)
+  }
+
   showDeal1(index: number) {
     this.takeTypedNumber()
     this.popupDeal1sCurrentIndex = index

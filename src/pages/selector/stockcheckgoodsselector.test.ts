@@ -28,3 +28,15 @@ test('counts, also of 0, survive searches and cleared filters, and go back with 
   page.onOkClick()
   expect(finish.mock.calls).toMatchObject([[[{ gid: 9, sid: 2, mqty: 0 }, { gid: 30, mqty: 7 }]]])
 })
+
+test('a count shows in the list that a scan has loaded again meanwhile', async () => {
+  fakeService(({ name }) => name === 'getgoodstree' ? undefined : { datasource: [{ gid: 30, uid: 1 }], rowcount: 1 })
+  const page = openedPage(StockCheckGoodsSelector, { sid: 2 })
+  await settled()
+  page.onEditBeginClick(page.datasource[0]!)
+  page.popupTemp!.inputqty = 5
+  page.doQuery()
+  await settled()
+  page.onEditEndClick()
+  expect(page.datasource).toMatchObject([{ inputqty: 5 }])
+})

@@ -8,8 +8,7 @@ import { GoodsTreeListPage } from './GoodsTreeListPage'
 export class StockCheckGoodsSelector extends GoodsTreeListPage {
   override title = '商品盘点'
   override target = 'qx.erp.bll.bas.goods.searchgoodsskuforapp'
-  /** The row being counted, and the copy of it that takes the quantity until "确定". */
-  popupSource?: ListedGoods
+  /** A copy of the row being counted, which takes the quantity until "确定". */
   popupTemp?: GoodsChoice
 
   /** Includes the opener's store and bill, so that clearing the filter keeps them. */
@@ -24,7 +23,6 @@ export class StockCheckGoodsSelector extends GoodsTreeListPage {
   }
 
   onEditBeginClick(row: ListedGoods) {
-    this.popupSource = row
     this.popupTemp = { ...row }
   }
 
@@ -36,11 +34,13 @@ export class StockCheckGoodsSelector extends GoodsTreeListPage {
   /** A count of 0 is kept like any other. */
   onEditEndClick() {
     this.takeTypedNumber()
-    const { popupSource: row, popupTemp } = this
-    if (!row || !popupTemp) return
+    const { popupTemp } = this
+    if (!popupTemp) return
+    // A scan may have loaded the list again since the popup was opened.
+    const row = this.datasource.find(({ skuKey }) => skuKey === popupTemp.skuKey) ?? popupTemp
     row.inputqty = popupTemp.inputqty
     this.selectedGoodsIndexes.set(row.skuKey, row)
-    this.popupSource = this.popupTemp = undefined
+    this.popupTemp = undefined
   }
 
   onCancelClick(row: ListedGoods) {
