@@ -19,6 +19,7 @@ async function saved(data: object, edit: (page: StuffEditor) => void) {
 
 test.each<[string, object, (page: StuffEditor) => void, unknown]>([
   ['saving an operator leaves the password alone', operator, () => {}, expect.not.objectContaining({ pwd: expect.anything() })],
+  ['the company\'s own fields, which the form doesn\'t show, stay', { ...clerk, uf1: 'A', uf2: null }, () => {}, expect.objectContaining({ uf1: 'A', uf2: null })],
   ['a typed password is saved', operator, page => page.values.pwd = 'x1', expect.objectContaining({ username: 'wangli', pwd: 'x1', scope_bill_creator: 1 })],
   ['the password stays also where the list did not tell of the login', { ...operator, opid: '' }, () => {}, expect.not.objectContaining({ pwd: expect.anything() })],
   ['a new login needs a password', clerk, (page) => {

@@ -42,9 +42,9 @@ export class StuffEditor extends BaseInfoEditor<ReturnType<typeof newStaff>> {
   /** The list passes the whole record, so nothing is loaded. */
   override async getOne() {
     const row: Row = this._request_params.data
-    const { cid, code, fullname, tel, gender, gendername, position, idcard, memo, username, roles, rolename, flag, su, scope_bill_creator: own } = row
+    const { cid, code, fullname, tel, gender, gendername, position, idcard, memo, username, roles, rolename, uf1 = '', uf2 = '', flag, su, scope_bill_creator: own } = row
     this.values = partOf(row, {
-      ...newStaff(), cid, code, fullname, tel, gender, gendername, position, idcard, memo, username, roles, rolename,
+      ...newStaff(), cid, code, fullname, tel, gender, gendername, position, idcard, memo, username, roles, rolename, uf1, uf2,
       flag: flag ?? 0, su: su ?? 0, scope_bill_creator: own ?? 0,
     })
     this.wasOperator = row.opid > 0

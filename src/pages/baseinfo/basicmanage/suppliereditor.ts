@@ -21,6 +21,8 @@ export class SupplierEditor extends DealerEditor<SupplierRecord> {
   override noun = '供应商资料'
   protected override readonly nofilter = true
   override values: SupplierRecord = newSupplier()
+  /** The first contact as it was loaded. The form shows only some of its fields. */
+  private loadedContact: Row = {}
 
   override getNewCode() {
     return super.getNewCode({ data: { parentid: 0, parentfullname: '', root: '' } }, blank => blank)
@@ -29,6 +31,7 @@ export class SupplierEditor extends DealerEditor<SupplierRecord> {
   override onAfterDataLoad(data: Row) {
     super.onAfterDataLoad(data)
     const [contact] = data.contactorlist?.datasource ?? []
+    this.loadedContact = contact ?? {}
     if (contact) Object.assign(this.values, { c_name: contact.name, c_mobile: contact.mobile, c_address_d: contact.address })
   }
 
@@ -47,8 +50,9 @@ export class SupplierEditor extends DealerEditor<SupplierRecord> {
 
   private contact() {
     const { c_name: name, c_mobile: mobile, c_address_d: address, c_fax: fax } = this.values
+    const { mobile: before, tel = mobile, qq = '', weixin = '', private_email = '', birthday = '', zipcode = '' } = this.loadedContact
     return {
-      name, mobile, tel: mobile, address, fax, usetype: 1, qq: '', weixin: '', private_email: '', birthday: '', zipcode: '',
+      name, mobile, tel: mobile === before ? tel : mobile, address, fax, usetype: 1, qq, weixin, private_email, birthday, zipcode,
       _mv_is_empty_data: true, _mv_is_need_process: true,
     }
   }
