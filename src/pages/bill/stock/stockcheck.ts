@@ -50,7 +50,7 @@ export class StockCheck extends StockBillBase {
 
   protected override setQty(line: BillLine, qty: unknown) {
     // A stored line may have its difference without the stock in the books, which follows from it.
-    if (!this.lacksStock(line)) line.paperqty ??= fixQty(numberOf(line.qty) - numberOf(line.offsetqty))
+    if (!this.lacksStock(line)) line.paperqty ??= fixQty(numberOf(line.qty ?? line.mqty) - numberOf(line.offsetqty))
     super.setQty(line, qty)
     compare(line)
   }
