@@ -1,4 +1,4 @@
-import { expect, signIn, test } from './support/test'
+import { expect, signIn, signInAs, test } from './support/test'
 
 test('signs in by password, stays signed in after a reload, and the back key never shows the login page', async ({ page }) => {
   await page.goto('/')
@@ -62,7 +62,14 @@ test('a start without an answer says that the sign-in still holds, and goes on w
   await page.reload()
   await expect(page.getByText('您的登录仍然有效')).toBeVisible()
   await page.unrouteAll()
-  await page.getByRole('button', { name: '重试' }).tap()
+  // A second tap finds the same button, and whoever mistypes a password meanwhile can still go on.
+  const retry = page.getByRole('button', { name: '重试' })
+  await page.route('**/api.qx?*getloginstatus*', () => {}, { times: 1 })
+  await retry.tap()
+  await expect(retry).toBeDisabled()
+  await signInAs(page, 'sales', 'wrong')
+  await expect(page.getByText('用户名或密码错误')).toBeVisible()
+  await retry.tap()
   await expect(page.getByText('今日销售数据')).toBeVisible()
 })
 

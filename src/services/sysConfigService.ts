@@ -1,4 +1,4 @@
-import { Request } from './request'
+import { atOnce, Request } from './request'
 
 /** The analysis tab's board layout is kept under one fixed key. */
 interface OpConfigKey {
@@ -8,11 +8,11 @@ interface OpConfigKey {
 
 /** The company's settings, functions and powers, and the operator's board layout. */
 export const sysConfigService = {
-  getErpCfg: (data: object = {}) => Request.post('qx.erp.bll.sysconfig.getconfig', data),
+  getErpCfg: (data: object = {}) => Request.post('qx.erp.bll.sysconfig.getconfig', data, atOnce),
 
-  getAllFuncs: (data: object = {}) => Request.post('qx.erp.bll.menu.menucenter.getcompanyfuncs', data),
+  getAllFuncs: (data: object = {}) => Request.post('qx.erp.bll.menu.menucenter.getcompanyfuncs', data, atOnce),
 
-  getPowers: (data: object = {}) => Request.post('qx.erp.bll.bas.operator.getpowers', data),
+  getPowers: (data: object = {}) => Request.post('qx.erp.bll.bas.operator.getpowers', data, atOnce),
 
   getOpConfig: (data: OpConfigKey) => Request.post<{ cfg?: string } | undefined>('qx.erp.bll.sysconfig.getopappmenucfg', data),
 

@@ -1,5 +1,5 @@
 import type { ApiReply } from './ApiResult'
-import { type CallOptions, Request } from './request'
+import { atOnce, type CallOptions, Request } from './request'
 
 export interface LoginData {
   type?: string
@@ -49,10 +49,10 @@ export interface OperatorInfo {
 
 /** The account of the operator, from registration to sign-out, and the company's data. */
 export const user = {
-  login: (data: Credentials) => Request.post<LoginData>('qx.product.login', data),
+  login: (data: Credentials) => Request.post<LoginData>('qx.product.login', data, atOnce),
 
   experienceLogin: (data: object = { usecompany: 0, accounttype: 0 }) =>
-    Request.post<LoginData>('qx.product.experienceUserLogin', data),
+    Request.post<LoginData>('qx.product.experienceUserLogin', data, atOnce),
 
   /** Ends the session once the server agrees; a refused logout leaves it as it was. */
   logout(data: object = {}) {
@@ -63,10 +63,10 @@ export const user = {
 
   getSMS: (data: object) => Request.post<{ smscode_s?: string, msg?: string }>('qx.product.getsms', data),
 
-  getCurrentUserInfo: () => Request.post<{ userinfo?: object }>('qx.product.getcurrentuserinfo'),
+  getCurrentUserInfo: () => Request.post<{ userinfo?: object }>('qx.product.getcurrentuserinfo', {}, atOnce),
 
   doCheckLoginStatus: (data: object, options?: CallOptions): Promise<ApiReply<LoginStatus>> =>
-    Request.post('qx.erp.bll.api.messageserver.getloginstatus', data, options),
+    Request.post('qx.erp.bll.api.messageserver.getloginstatus', data, { ...atOnce, ...options }),
 
   /** The values of company settings as texts, and who the company is. */
   getConfigDataSource: (data: { data: string[] }) =>

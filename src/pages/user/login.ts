@@ -22,6 +22,8 @@ export class Login extends BasePage {
   busy = false
   /** Why the automatic sign-in did not open the app, although the stored sign-in still holds. */
   interrupted = ''
+  /** The service is being asked whether the stored sign-in still holds. */
+  checking = false
   private cancelAutoLogin?: () => void
   private statusCheck?: AbortController
 
@@ -44,7 +46,7 @@ export class Login extends BasePage {
   async autoLogin() {
     const pwdsign = readStored('_pwdsign')
     if (!pwdsign) return
-    this.interrupted = ''
+    this.checking = true
     const { signal } = this.statusCheck = new AbortController()
     // Without a mask the operator can sign in by hand meanwhile.
     showLoading('检查登陆状态...', { mask: false })
@@ -56,6 +58,7 @@ export class Login extends BasePage {
         return
       }
       hideLoading()
+      this.interrupted = ''
       this.showMessage('登陆信息已失效，请手动登陆')
       Request.clearLocalStorage()
       Request.clearToken()
@@ -66,6 +69,7 @@ export class Login extends BasePage {
       this.interrupted = error instanceof NoAnswer ? '没有收到答复，您的登录仍然有效' : error.msg
     }
     finally {
+      this.checking = false
       if (!signal.aborted) hideLoading()
     }
   }

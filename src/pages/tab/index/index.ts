@@ -7,7 +7,7 @@ import { readStored } from '@/platform/storage'
 import { Aborted } from '@/services/ApiResult'
 import { countUnread } from '@/services/messages'
 import { firstPage } from '@/services/paging'
-import { Request } from '@/services/request'
+import { atOnce, Request } from '@/services/request'
 import { tools } from '@/device/tools'
 import { offerUpdate } from '@/device/update'
 import { defaultHomeMenu, defaultOthersMenu } from './defaultMenus'
@@ -77,7 +77,7 @@ export class HomeTab extends BasePage {
   }
 
   private async loadFigures() {
-    const answer = Request.post<{ sumdatasource?: Partial<Figures> }>('qx.erp.bll.report.reportmanager.getdatalist', todaysSales())
+    const answer = Request.post<{ sumdatasource?: Partial<Figures> }>('qx.erp.bll.report.reportmanager.getdatalist', todaysSales(), atOnce)
     const { data } = await this.latest('figures', answer).catch((error: unknown) => {
       this.outdated ||= !(error instanceof Aborted)
       throw error
