@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { config } from '@/core/config'
 import { openedPage } from '@/core/openedPage'
 import { type Call, fakeService, settled } from '@/services/fakeService'
-import { tools } from '@/store/tools'
+import { tools } from '@/device/tools'
 import type { GoodsOffer, ListedGoods } from './goodsChoice'
 import { GoodsSelector } from './goodsselector'
 
