@@ -1,4 +1,5 @@
 import { RecordPageBase } from '@/base/RecordPageBase'
+import { config } from '@/core/config'
 import type { PageQuery } from '@/platform/pages'
 import { baseinfoService } from '@/services/baseinfoService'
 import { type GoodsSku, type OpeningStockEntry, type TypedNumber, unionKey } from './GoodsRecord'
@@ -40,8 +41,15 @@ export class QtyBeginPeriod extends RecordPageBase {
     }))
   }
 
+  /** The row's colour and size. Stock from before the product had colours is named so: it would look like the sum of the others. */
+  traitsOf({ deal1name, deal2name }: OpeningRow): string[] {
+    const { usedeal1, usedeal2 } = this._request_params
+    const { Deal1Name = '', Deal2Name = '' } = config.getErpCfg()
+    return [deal1name || usedeal1 && `未分${Deal1Name}`, deal2name || usedeal2 && `未分${Deal2Name}`].filter(Boolean)
+  }
+
   typeQty(row: OpeningRow) {
-    const about = [row.sfullname, row.deal1name, row.deal2name].filter(Boolean).join(' ')
+    const about = [row.sfullname, ...this.traitsOf(row)].join(' ')
     this.openKeyboard({ label: '期初数量', about, type: 'qty', notNull: true }, row, 'initqty')
   }
 
