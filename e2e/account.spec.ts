@@ -5,7 +5,7 @@ import { expect, signInAs, test } from './support/test'
 const signIn = (page: Page, password: string) => signInAs(page, 'sales', password)
 const home = (page: Page) => page.getByText('今日销售数据')
 
-test('a changed password is the only one that counts from then on, on every phone', async ({ page, otherPhone: other }) => {
+test('after a change of the password, the old one works on no phone', async ({ page, otherPhone: other }) => {
   for (const phone of [page, other]) {
     await phone.goto('/')
     await signIn(phone, 'xs123456')
@@ -37,7 +37,7 @@ test('a changed password is the only one that counts from then on, on every phon
   }
 })
 
-test('functions switched off are gone from lists and bills at once, and come back with their data', async ({ page, demo }) => {
+test('functions switched off disappear from lists and bills at once, and come back with their data', async ({ page, demo }) => {
   await page.goto('/')
   await button(page, '体验一下').tap()
   const turn = async (on: boolean) => {

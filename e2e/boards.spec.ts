@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { dayText } from '../demo/dates'
 import { cents, yuan } from '../demo/money'
 import { saleFigures } from '../demo/books/figures'
+import { Sale } from '../demo/records/billkinds'
 import { button } from './support/controls'
 import { centreOf, swipe } from './support/finger'
 import { office } from './support/office'
@@ -16,7 +17,7 @@ async function openBoards(page: Page) {
 
 const titles = (page: Page) => page.locator('.x-pager__page:not([aria-hidden]) h2')
 
-test('one sale is in the owner\'s figures at the next look, and in the list behind them', async ({ page, demo, baseURL }) => {
+test('a new sale counts in the owner\'s figures when the board shows again, and is in the list behind them', async ({ page, demo, baseURL }) => {
   const today = dayText(new Date())
   const { totalmoney } = saleFigures(demo.company.bills, today, today)
   await signIn(page)
@@ -26,7 +27,7 @@ test('one sale is in the owner\'s figures at the next look, and in the list behi
   await expect(page.locator('.trend-chart svg')).toBeVisible()
 
   const { trade } = await office(baseURL!, demo.company)
-  const { billcode } = await trade(604, 321.45)
+  const { billcode } = await trade(Sale, 321.45)
   await button(page, '首页').tap()
   await button(page, '经营分析').tap()
   const total = `￥${yuan(cents(totalmoney) + 32145)}`
@@ -37,7 +38,7 @@ test('one sale is in the owner\'s figures at the next look, and in the list behi
   await expect(page.locator('.x-toolbar:visible')).toContainText(total)
 })
 
-test('a finger swipes from board to board, also over a chart, whose figures a tap reads', async ({ page }) => {
+test('a swipe changes the board, also when it begins on a chart; a tap on the chart shows its figures', async ({ page }) => {
   await signIn(page)
   await openBoards(page)
   const chart = card(page, '销售趋势').locator('.line-view__plot')
@@ -50,7 +51,7 @@ test('a finger swipes from board to board, also over a chart, whose figures a ta
   await expect(titles(page).first()).toHaveText('销售汇总')
 })
 
-test('a board keeps its layout on the next phone; what the service refuses can be asked for again', async ({ page, otherPhone: other }) => {
+test('another phone shows the boards with the saved layout; a card that failed to load can be loaded again', async ({ page, otherPhone: other }) => {
   await signIn(page)
   await openBoards(page)
   await page.getByRole('tab', { name: '仓库分析' }).tap()

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { Purchase } from '../demo/records/billkinds'
 import { swipe } from './support/finger'
 import { office } from './support/office'
 import { expect, signIn, test } from './support/test'
@@ -14,7 +15,7 @@ async function openTab(page: Page) {
   await expect(rows(page).first()).toBeVisible()
 }
 
-test('the open bills of a customer are found, one is looked at, and the list is as before', async ({ page, demo }) => {
+test('a filter finds the unsettled bills of a customer, and stays after one of them was opened', async ({ page, demo }) => {
   const { company } = demo
   await openTab(page)
   await button(page, '待结算').tap()
@@ -26,7 +27,7 @@ test('the open bills of a customer are found, one is looked at, and the list is 
   await page.getByRole('searchbox', { name: '客户搜索' }).fill(name)
   await page.keyboard.press('Enter')
   await page.locator('.selector-item', { hasText: name }).tap()
-  // The drawer is still open, for more.
+  // The drawer stays open for further conditions.
   await expect(button(page, /^客户/)).toContainText(name)
   await button(page, '确认').tap()
   await expect(button(page, '筛选（已筛选）')).toBeVisible()
@@ -44,8 +45,8 @@ test('the open bills of a customer are found, one is looked at, and the list is 
   await expect(button(page, '待结算')).toHaveAttribute('aria-pressed', 'true')
 })
 
-test('a swipe leads to the next list, the back key closes its drawer, and a receipt is found in the flow', async ({ page, demo, baseURL }) => {
-  await (await office(baseURL!, demo.company)).trade(504, 88.6)
+test('a swipe opens the next list, the back key closes its drawer, and the list of payments can be filtered by type', async ({ page, demo, baseURL }) => {
+  await (await office(baseURL!, demo.company)).trade(Purchase, 88.6)
   await openTab(page)
   await swipe(page, { x: 340, y: 500 }, { x: 60, y: 500 })
   await expect(tab(page, '采购')).toHaveAttribute('aria-selected', 'true')
@@ -65,7 +66,7 @@ test('a swipe leads to the next list, the back key closes its drawer, and a rece
   await expect(page.getByRole('heading', { name: '收款单' })).toBeVisible()
 })
 
-test('however quickly sections change, the Tab key leads into the one on display', async ({ page }) => {
+test('after quick changes of the section, the Tab key moves into the section on display', async ({ page }) => {
   await openTab(page)
   for (const names of [['采购', '销售', '采购'], ['销售', '采购', '销售']]) {
     for (const name of names) await tab(page, name).evaluate((button: HTMLElement) => button.click())
@@ -77,7 +78,7 @@ test('however quickly sections change, the Tab key leads into the one on display
   }
 })
 
-test('a receipt deleted from its history is gone there, and its money from the total', async ({ page }) => {
+test('deleting a receipt removes it from its history, and its amount from the total', async ({ page }) => {
   await signIn(page)
   await page.getByRole('button', { name: /^收款/ }).first().tap()
   await page.getByRole('button', { name: '历史' }).tap()

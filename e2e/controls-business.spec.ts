@@ -5,9 +5,11 @@ test.beforeEach(async ({ gallery }) => gallery.demo.reset())
 
 test.describe('search dropdown', () => {
   const customer = (page: Page) => page.getByRole('textbox', { name: '客户' })
+  /** The open lists. The one of products is open from the start. */
+  const lists = (page: Page) => page.locator('.x-search-results__container')
   const methodOf = (request: Request) => new URL(request.url()).searchParams.get('___method') ?? ''
 
-  /** Answers the lists asked for with what the test makes of them, once it lets them go. */
+  /** Answers requests for customers with the names that `answer` gives. Its argument counts the requests, from 0. */
   async function answerLists(page: Page, answer: (question: number) => { fullname: string }[] | Promise<{ fullname: string }[]>) {
     let questions = 0
     await page.route('**/api.qx?*', async (route) => {
@@ -17,7 +19,7 @@ test.describe('search dropdown', () => {
     })
   }
 
-  test('a slow press on a row chooses it, and the field is left', async ({ page, gallery }) => {
+  test('a slow press on a row chooses it, and the field loses the focus', async ({ page, gallery }) => {
     await page.goto(`${gallery.url}/?only=XSearchDropdown`)
     await customer(page).click()
     await customer(page).pressSequentially('店')
@@ -29,7 +31,7 @@ test.describe('search dropdown', () => {
     await expect(row).toBeHidden()
   })
 
-  test('names are text, and an overtaken reply changes nothing', async ({ page, gallery }) => {
+  test('names show as text, not as HTML, and a late answer to an earlier request is ignored', async ({ page, gallery }) => {
     let release = () => {}
     let asked = 0
     const held = new Promise<void>(resolve => release = resolve)
@@ -44,7 +46,7 @@ test.describe('search dropdown', () => {
     await customer(page).click()
     await customer(page).pressSequentially('a')
     await customer(page).blur()
-    await page.waitForTimeout(400)
+    await expect(lists(page)).toHaveCount(1)
     expect(asked).toBe(1)
     await customer(page).click()
     await customer(page).pressSequentially('a&')
@@ -57,24 +59,24 @@ test.describe('search dropdown', () => {
     await expect(page.locator('.x-search-results__item')).toHaveText('<img src=x>a&amp;')
   })
 
-  test('a list closed by the back key comes back with the next tap on its field', async ({ page, gallery }) => {
+  test('a list closed by the back key opens again at the next tap on its field', async ({ page, gallery }) => {
     await page.goto(`${gallery.url}/?only=XSearchDropdown`)
     const row = page.locator('.x-search-results__item').first()
     await customer(page).tap()
     await customer(page).pressSequentially('店')
     await expect(row).toBeVisible()
-    // The list of goods was open before: it closes first.
+    // The list of products was opened first, and so the back key closes it first.
     await page.goBack()
-    await page.waitForTimeout(200)
+    await expect(lists(page)).toHaveCount(1)
     await page.goBack()
     await expect(row).toBeHidden()
-    await page.waitForTimeout(400)
+    await expect(customer(page)).toHaveValue('')
     await customer(page).tap()
     await customer(page).pressSequentially('店')
     await expect(row).toBeVisible()
   })
 
-  test('names that did not come are asked for again', async ({ page, gallery }) => {
+  test('names that failed to load can be loaded again', async ({ page, gallery }) => {
     await page.route(/getforautocomplete/i, route => route.abort())
     await page.goto(`${gallery.url}/?only=XSearchDropdown`)
     await customer(page).fill('店')
@@ -85,7 +87,7 @@ test.describe('search dropdown', () => {
     await expect(page.locator('.x-search-results__item').first()).toBeVisible()
   })
 
-  test('adds a name once, and says why when it may not', async ({ page, gallery }) => {
+  test('a new name is added once, and a refusal is shown', async ({ page, gallery }) => {
     let asked = 0
     await page.route('**/api.qx?*', async (route) => {
       if (methodOf(route.request()).endsWith('quicklyadd') && asked++ === 0) {
@@ -106,7 +108,7 @@ test.describe('search dropdown', () => {
     expect(asked).toBe(2)
   })
 
-  test('a name that was added without an answer is found, not added again', async ({ page, gallery }) => {
+  test('after adding a name without an answer, the next try finds it instead of adding it again', async ({ page, gallery }) => {
     let asked = 0
     await page.route(/quicklyadd/i, async (route) => {
       asked++
@@ -141,7 +143,7 @@ test('the popover opens beside its button; a tap on an entry acts and closes it'
   await expect(page.locator('output')).toHaveText('编辑')
 })
 
-test('the account picker asks until it has rows; the back key closes it alone', async ({ page, gallery }) => {
+test('the account picker asks for its rows until it has some; the back key closes only the picker', async ({ page, gallery }) => {
   let asked = 0
   await page.route('**/api.qx?*', route => route.request().url().includes('account.search') && asked++ === 0 ? route.abort() : route.fallback())
   await page.goto(`${gallery.url}/?only=XAccountPicker`)
@@ -161,7 +163,7 @@ test('the account picker asks until it has rows; the back key closes it alone', 
   await confirm.tap()
   await expect(field).toContainText('aid1 水电费')
   await expect(confirm).toBeHidden()
-  // The wheel and its rows stay for the next time.
+  // The picker keeps its rows: when it opens again, it doesn't ask for them.
   await field.tap()
   await confirm.tap()
   await expect(confirm).toBeHidden()
@@ -188,7 +190,7 @@ test('the attribute group editor edits the page\'s own record', async ({ page, g
 test.describe('pictures', () => {
   const picture = (name: string) => ({ name: `${name}.png`, mimeType: 'image/png', buffer: Buffer.from(name) })
 
-  test('come with the digest of their own content, no more than allowed', async ({ page, gallery }) => {
+  test('each chosen picture comes with the digest of its content, and no more are taken than allowed', async ({ page, gallery }) => {
     await page.goto(`${gallery.url}/?only=XImages`)
     const chooser = page.waitForEvent('filechooser')
     await page.getByRole('button', { name: '添加' }).tap()
@@ -199,7 +201,7 @@ test.describe('pictures', () => {
     ])
   })
 
-  test('of a page are replaced, shown large and deleted from its sheet', async ({ page, gallery }) => {
+  test('a sheet replaces, enlarges and deletes a picture', async ({ page, gallery }) => {
     await page.goto(`${gallery.url}/?only=XImages`)
     const open = page.getByRole('button', { name: '打印图片' })
     const logo = page.locator('.logo img').first()

@@ -1,10 +1,10 @@
 import type { Locator, Page } from '@playwright/test'
-import { centreOf, doubleTap, finger, tapAt } from './support/finger'
+import { centreOf, doubleTap, finger, tapAt, tapsUnblocked } from './support/finger'
 import { expect, signIn, test } from './support/test'
 
 const centre = (page: Page, target: string | Locator) => centreOf(typeof target === 'string' ? page.getByText(target).first() : target)
 
-/** The second tap lands on whatever the first one has opened. */
+/** Taps twice on the row with this text. The second tap would hit whatever the first one opens. */
 async function doubleTapOn(page: Page, text: string) {
   await page.getByText(text).first().click({ trial: true })
   const { y } = await centre(page, text)
@@ -17,7 +17,7 @@ test('a popup asks its page to close it', async ({ page, gallery }) => {
   const mask = { x: 195, y: 60 }
 
   await doubleTapOn(page, 'middle, fixed')
-  await page.waitForTimeout(300)
+  await tapsUnblocked(page)
   await expect(popup).toBeVisible()
   await tapAt(page, mask)
   await expect(popup).toBeHidden()
@@ -25,7 +25,7 @@ test('a popup asks its page to close it', async ({ page, gallery }) => {
   await page.getByRole('button', { name: 'middle, insert', exact: true }).tap()
   await expect(popup).toBeVisible()
   await tapAt(page, mask)
-  // The page takes taps while the popup still leaves.
+  // While the popup is still fading out, taps already reach the page.
   const below = await popup.getByRole('button', { name: '关闭' }).evaluate(async (button: HTMLElement) => {
     button.click()
     await new Promise(requestAnimationFrame)
@@ -48,7 +48,7 @@ test('a bottom popup rises above the keyboard', async ({ page, gallery }) => {
   await expect.poll(height).toBe(before)
 })
 
-test('a modal dialog and its page\'s flag stay in step', async ({ page, gallery }) => {
+test('closing a modal dialog switches off the page\'s flag that opened it', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=XModal`)
   const form = page.getByRole('dialog', { name: '添加客户' })
   const open = () => page.getByRole('button', { name: 'form' }).tap()
@@ -79,14 +79,14 @@ test('a question takes the focus from the page and closes with its answer', asyn
   await page.getByRole('button', { name: 'question' }).click()
   await expect(question).toBeFocused()
   await question.getByRole('button', { name: '确定' }).focus()
-  // A scanner types Enter too, also while the dialog fades.
+  // A scanner may type another Enter while the dialog fades out.
   await Promise.all([page.keyboard.press('Enter'), page.keyboard.press('Enter')])
   await expect(question).toBeHidden()
   await expect(page.locator('output')).toHaveText('confirm')
 })
 
 test('a double tap does not answer the dialog that it opens', async ({ page, gallery }) => {
-  // As high as it takes for the dialog's buttons to appear under the finger.
+  // On a screen of this height the dialog's buttons appear under the finger.
   await page.setViewportSize({ width: 390, height: 480 })
   await page.goto(`${gallery.url}/?only=XModal`)
   await doubleTapOn(page, 'form')
@@ -110,7 +110,7 @@ test('a dialog on a tab page covers the tab bar', async ({ page }) => {
   await expect(page.getByText('今日销售数据')).toBeVisible()
 })
 
-test('panels fold, follow their content and report what the operator did', async ({ page, gallery }) => {
+test('panels fold, grow with their content and report each tap', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=XCollapse`)
   const bill = page.locator('[data-state="panels of a bill"]')
   await bill.getByRole('button', { name: '添加一行' }).tap()
@@ -129,7 +129,7 @@ test('panels fold, follow their content and report what the operator did', async
   await expect(accordion.getByText('内容1')).toBeHidden()
 })
 
-test('a held tile changes places by touch; nothing scrolls, and a cancelled touch lets go', async ({ page, gallery }) => {
+test('a held tile can be moved by touch without scrolling the page; a cancelled touch releases it', async ({ page, gallery }) => {
   await page.setViewportSize({ width: 390, height: 400 })
   await page.goto(`${gallery.url}/?only=DragSorts`)
   const order = page.locator('output')
@@ -154,7 +154,7 @@ test('a held tile changes places by touch; nothing scrolls, and a cancelled touc
   await touch.cancel()
   await expect(held).toBeHidden()
 
-  // A quick swipe that happens to begin on a tile is the page's. On a busy machine it may not be quick enough.
+  // A quick swipe that begins on a tile scrolls the page. On a busy machine the swipe may be too slow, and is repeated.
   await expect(async () => {
     await touch.down(last)
     await touch.move(last, { x: last.x, y: last.y - 80 })
@@ -163,7 +163,7 @@ test('a held tile changes places by touch; nothing scrolls, and a cancelled touc
   }).toPass()
 })
 
-test('a tile is hidden by its badge alone', async ({ page, gallery }) => {
+test('only a short tap on its badge hides a tile', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=DragSorts`)
   const tile = page.locator('.drag-sorts__cell', { hasText: '销售趋势' }).first()
   const touch = await finger(page)
@@ -179,7 +179,7 @@ test('a tile is hidden by its badge alone', async ({ page, gallery }) => {
   await expect(tile.getByRole('button', { name: '显示销售趋势' })).toBeVisible()
 })
 
-test('pages and wheels turn by mouse', async ({ page, gallery }) => {
+test('a pager and a wheel can be turned by mouse', async ({ page, gallery }) => {
   const drag = async (target: Locator, x: number, y: number) => {
     await target.hover()
     const middle = await centreOf(target)
@@ -189,7 +189,7 @@ test('pages and wheels turn by mouse', async ({ page, gallery }) => {
     await page.mouse.up()
   }
   await page.goto(`${gallery.url}/?only=XSwiper`)
-  // More than half the way, which counts however slow the hand is.
+  // A slow drag turns the page only if it is longer than half of the width.
   await drag(page.getByText('三月'), 240, 0)
   await expect(page.getByText('二月')).toBeInViewport({ ratio: 1 })
 
@@ -199,16 +199,16 @@ test('pages and wheels turn by mouse', async ({ page, gallery }) => {
   await expect(page.getByRole('button', { name: '开始时间' })).not.toContainText('-12-')
 })
 
-test('tiles move by mouse, hide and show', async ({ page, gallery }) => {
+test('tiles can be moved, hidden and shown by mouse', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=DragSorts`)
   const grid = page.locator('[data-state^="the page hands"]')
   await grid.getByRole('button', { name: '隐藏销售趋势' }).click()
   await grid.getByRole('button', { name: '显示毛利' }).click()
   await expect(grid.locator('output')).toHaveText('销售概况 商品排行 客户分析 职员分析 毛利')
 
-  // The cells still glide to their new places.
+  // The tiles are still moving to their new places.
   await expect(async () => expect((await centre(page, '毛利')).x).toBeLessThan(60)).toPass()
-  // Held by its small button, a tile moves as well, and letting go of it hides nothing.
+  // A tile can also be dragged by its badge, and isn't hidden then.
   const held = grid.getByRole('button', { name: '隐藏毛利' })
   const [from, to] = [await centre(page, held), await centre(page, grid.getByRole('button', { name: '隐藏销售概况' }))]
   await page.mouse.move(from.x, from.y)

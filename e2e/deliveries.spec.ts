@@ -9,7 +9,7 @@ for (const { tile, doing, order, dealer, way, back } of [
   { tile: '销售', doing: '发货', order: '销售单', dealer: CUSTOMER, way: -1, back: '销售退货单' },
   { tile: '采购', doing: '收货', order: '采购单', dealer: SUPPLIER, way: 1, back: '采购退货单' },
 ] as const) {
-  test(`${tile}: goods move in two parts, one of them comes back; stock, balance and related bills follow`, async ({ page, demo }) => {
+  test(`${tile}: a bill is delivered in two parts and partly returned; stock, balance and related bills follow`, async ({ page, demo }) => {
     const moved = follow(demo.company, dealer)
     await signIn(page)
     await startBill(page, tile, dealer)

@@ -6,18 +6,18 @@ import { expect, test } from './support/test'
 
 declare const openView: (name: string) => void
 
-/** It has a name and no page. */
+/** Views that have a name but no page. */
 const without = new Set(['posteditor'])
 const views = [...RouteTable.keys()].filter(view => !without.has(view))
 
-/** The first text that ends off the screen and that nothing brings into sight. */
+/** The first text that reaches over the right edge, apart from those that a swipe or a button moves onto the screen. */
 function textBeyond(page: Element): string | undefined {
   const elsewhere = '.x-swipe-row__action, .x-pager__page, .x-drawer'
   return [...page.querySelectorAll('*')].find(element => element.children.length === 0 && element.textContent?.trim()
     && element.getBoundingClientRect().right > innerWidth + 1 && !element.closest(elsewhere))?.textContent?.trim()
 }
 
-/** Goes back, once more where that closed something on the page, and in spite of a question. */
+/** Goes back to the first page. The first press may only close something on the page; a question before leaving is confirmed. */
 async function leaves(page: Page) {
   for (let presses = 0; presses < 2; presses++) {
     await page.goBack()
@@ -43,7 +43,7 @@ async function openAll(page: Page) {
       continue
     }
     await quiet()
-    // One that turns the screen draws itself only then.
+    // A page that turns the screen draws its content only after the turn.
     const seen = async () => (await layer.innerText()).trim() !== '' || await layer.locator('svg, img, canvas').count() > 0
     if (!await expect.poll(seen, { timeout: 5000 }).toBe(true).then(() => true, () => false)) wrong.push(`${view}: blank`)
     const text = await layer.innerText()
@@ -60,7 +60,7 @@ async function openAll(page: Page) {
   expect(wrong).toEqual([])
 }
 
-test.describe('every page opens, whatever the service has to say', () => {
+test.describe('every page opens', () => {
   test.beforeEach(async ({ page, gallery }) => {
     gallery.demo.reset()
     test.setTimeout(180_000)
@@ -68,24 +68,24 @@ test.describe('every page opens, whatever the service has to say', () => {
     await expect(page.locator('.x-form__row')).toBeVisible()
   })
 
-  // The service goes on to other tests.
+  // Other tests use the same service.
   test.afterEach(({ gallery }) => gallery.demo.reset())
 
-  test('with the records of a company that is fond of long names', async ({ page, gallery: { demo: { company } } }) => {
+  test('for a company with long names everywhere', async ({ page, gallery: { demo: { company } } }) => {
     for (const record of [company.dealers, company.goods, company.stores, company.staff, company.accounts, company.levels, company.roles].flat()) {
       record.fullname += '宁波市鄞州区百丈东路一千零八十八号联合机电设备安装有限公司第三项目部'
     }
     await openAll(page)
   })
 
-  test('with a company that has none yet', async ({ page, gallery }) => {
+  test('for a new company without records', async ({ page, gallery }) => {
     const { company } = gallery.demo
     const { staff, roles, settings, profileid, realcompanyname, cellphone } = company
     Object.assign(company, newCompany(profileid, realcompanyname, cellphone, new Date()), { staff, roles, settings })
     await openAll(page)
   })
 
-  test('with a service that refuses everything', async ({ page }) => {
+  test('while the service refuses every call', async ({ page }) => {
     await page.route('**/api.qx*', route => route.fulfill({ json: { type: 'error', reqid: '', msg: '服务暂停', data: null } }))
     await openAll(page)
   })

@@ -1,6 +1,6 @@
 import { expect, test } from './support/test'
 
-test('a tap on a chip of a drawer that has just come chooses it', async ({ page, gallery }) => {
+test('a chip can be tapped as soon as the drawer has opened', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=XFilter`)
   const open = page.getByText('筛选', { exact: true })
   const drawer = page.getByRole('dialog', { name: '筛选' })
@@ -17,7 +17,7 @@ test('a tap on a chip of a drawer that has just come chooses it', async ({ page,
   await expect(drawer).toBeVisible()
 })
 
-test('the drawer writes choices at once; only leaving it without a button is a close', async ({ page, gallery }) => {
+test('the drawer writes each choice at once, and reports "close" only when it is left without a button', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=XFilter`)
   const open = page.getByText('筛选', { exact: true })
   const drawer = page.getByRole('dialog', { name: '筛选' })

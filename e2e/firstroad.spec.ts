@@ -5,7 +5,7 @@ import { expect, signIn, signInAs, test } from './support/test'
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
 
-test('keeps the stores from the first look at the figures to signing out, and leaves nothing to the next operator', async ({ page, demo }) => {
+test('a store is added, deleted and restored; after signing out, the next operator sees only what their own powers allow', async ({ page, demo }) => {
   const { company } = demo
   const today = dayText(new Date())
   const { salecount, totalmoney, profit } = saleFigures(company.bills, today, today)
@@ -17,7 +17,7 @@ test('keeps the stores from the first look at the figures to signing out, and le
   await button(page, '仓库').tap()
   await expect(page.getByRole('button', { name: '总仓' })).toBeVisible()
 
-  // Adds a store; the name of another one is asked about first.
+  // Adds a store. A name that another store has must be confirmed.
   await button(page, '新增').tap()
   await expect(page.getByLabel('编号')).toHaveValue('007')
   await page.getByLabel('仓库名称').fill('门市部')
@@ -31,7 +31,7 @@ test('keeps the stores from the first look at the figures to signing out, and le
   const added = page.getByRole('button', { name: '段塘中转仓' })
   await expect(added).toContainText('地址：海曙区段塘东路3号')
 
-  // Deletes it, finds it among the deleted, restores it.
+  // Deletes the store, finds it among the deleted ones and restores it.
   await added.tap()
   await button(page, '删除').tap()
   await button(page, '确定').tap()
@@ -48,7 +48,7 @@ test('keeps the stores from the first look at the figures to signing out, and le
   await expect(added).toHaveCount(0)
   expect(company.stores.at(-1)).toMatchObject({ fullname: '段塘中转仓', code: '007', address: '海曙区段塘东路3号', flag: 0 })
 
-  // Signs out; the storekeeper signs in on the same phone.
+  // Signs out. The storekeeper signs in on the same phone.
   await page.goBack()
   await page.goBack()
   await button(page, '设置').tap()

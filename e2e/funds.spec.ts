@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { cents } from '../demo/money'
 import { accountBalances } from '../demo/books/funds'
 import { balances, openBills } from '../demo/books/arrears'
+import { CustomerPayment, Sale, SaleReturn } from '../demo/records/billkinds'
 import { button, type } from './support/controls'
 import { dealer, office } from './support/office'
 import { CUSTOMER } from './support/sale'
@@ -14,7 +15,7 @@ async function chooseDealer(page: Page, name: string) {
   await page.locator('.selector-item', { hasText: name }).tap()
 }
 
-/** From the picker that lies open. */
+/** Chooses an account in the open picker. */
 async function chooseAccount(page: Page, name: string) {
   await page.locator('.van-picker-column__item:visible', { hasText: name }).tap()
   await page.locator('.van-picker__confirm:visible').tap()
@@ -23,7 +24,7 @@ async function chooseAccount(page: Page, name: string) {
 test('one receipt settles two sales and a return from two accounts; balances and fund flow follow to the cent', async ({ page, demo, baseURL }) => {
   const { company } = demo
   const { trade, fundFlow } = await office(baseURL!, company)
-  const settled = [await trade(604, 120.35), await trade(604, 80.2), await trade(602, 30.05)]
+  const settled = [await trade(Sale, 120.35), await trade(Sale, 80.2), await trade(SaleReturn, 30.05)]
   const { did } = dealer(company, CUSTOMER)
   const owed = balances(company).get(did)!
   const held = accountBalances(company)
@@ -49,10 +50,10 @@ test('one receipt settles two sales and a return from two accounts; balances and
   await chooseAccount(page, '现金账户')
   await page.getByRole('button', { name: /^收款账户2/ }).tap()
   await chooseAccount(page, '微信')
-  // Who looks at the first account again and confirms what the wheel shows has changed nothing.
+  // Opening the picker of the first account again and confirming it changes nothing.
   await page.getByRole('button', { name: /^收款账户 / }).tap()
   await page.locator('.van-picker__confirm:visible').tap()
-  // However often it is tapped, the customer has paid once.
+  // A double tap posts a single receipt.
   const before = company.bills.length
   await button(page, '提单').dblclick()
   await expect(page.getByText('单据提单成功')).toBeVisible()
@@ -60,14 +61,14 @@ test('one receipt settles two sales and a return from two accounts; balances and
 
   expect(company.bills.length).toBe(before + 1)
   expect(openBills(company, did).filter(({ bill }) => settled.some(({ billid }) => billid === bill.header.billid))).toEqual([])
-  // 120 + 80.20 - 30.05 were paid, 0.35 let off.
+  // 120 + 80.20 - 30.05 were paid, and the discount was 0.35.
   expect(cents(owed - balances(company).get(did)!)).toBe(17050)
   const { billid, aid1, aid2 } = company.bills.at(-1)!.header
   expect([aid1, aid2].map(aid => cents(accountBalances(company).get(aid)! - held.get(aid)!))).toEqual([10010, 7005])
-  expect((await fundFlow('801')).filter(row => row.billid === billid).map(row => row.totalj)).toEqual([100.1, 70.05])
+  expect((await fundFlow(String(CustomerPayment))).filter(row => row.billid === billid).map(row => row.totalj)).toEqual([100.1, 70.05])
 })
 
-test('a posted cost bill is changed and replaces what it was; its unsaved input is asked about', async ({ page, demo }) => {
+test('a posted cost bill can be changed and keeps its id; leaving it with unsaved input asks first', async ({ page, demo }) => {
   const { company } = demo
   const before = accountBalances(company)
   const spent = () => {
@@ -105,7 +106,7 @@ test('a posted cost bill is changed and replaces what it was; its unsaved input 
   expect(spent()).toEqual({ billid, cents: 8000 })
 })
 
-test('what the customer chosen before owes never reaches this receipt', async ({ page, demo }) => {
+test('the debt of a customer chosen before, answered late, is ignored', async ({ page, demo }) => {
   const { company } = demo
   const owing = balances(company)
   const late = owing.get(dealer(company, CUSTOMER).did)
@@ -131,11 +132,11 @@ test('what the customer chosen before owes never reaches this receipt', async ({
   expect(company.bills.at(-1)!.header).toMatchObject({ dfullname: fullname, artotal: owed })
 })
 
-test('a sale is paid from its own page, which knows of it at once', async ({ page, gallery }) => {
+test('a sale can be paid from its own page, which then no longer offers to receive the money', async ({ page, gallery }) => {
   gallery.demo.reset()
   const { company } = gallery.demo
   const { trade } = await office(gallery.url, company)
-  const { billid } = await trade(604, 120.35)
+  const { billid } = await trade(Sale, 120.35)
   await page.goto(`${gallery.url}/?only=page&view=saleorderdraft&billid=${billid}`)
   await button(page, 'saleorderdraft').tap()
   await button(page, '菜单').tap()

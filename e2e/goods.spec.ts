@@ -6,7 +6,7 @@ import { expect, signIn, test } from './support/test'
 
 test.beforeEach(({ page }) => signIn(page))
 
-/** From the home tab: a new bill, with the goods found in its selector. */
+/** From the home tab, opens a new bill and finds the shovel in its goods selector. */
 async function findShovel(page: Page) {
   await openBill(page, '销售', CUSTOMER)
   await page.getByRole('searchbox').fill('折叠铲')
@@ -14,8 +14,8 @@ async function findShovel(page: Page) {
   return goods(page, '折叠铲')
 }
 
-test('a goods with two units, a colour and opening stock is created, sold by the box and found with the rest', async ({ page, demo }) => {
-  // What is sold leaves the shelf at once.
+test('a product with two units, a colour and opening stock is created and sold by the box, and shows the stock that is left', async ({ page, demo }) => {
+  // Without delivery bills, a sale lowers the stock at once.
   demo.company.settings.EnableReceiveAndDeliveryByEnterprice = false
   await button(page, '商品管理').tap()
   await button(page, '新增商品').tap()
@@ -54,7 +54,7 @@ test('a goods with two units, a colour and opening stock is created, sold by the
   await expect(await findShovel(page)).toContainText('库存14')
 })
 
-test('an unknown barcode becomes a goods with a free code, and goes on into the bill', async ({ page, demo }) => {
+test('a product can be created for an unknown barcode, gets a free product code and goes into the bill', async ({ page, demo }) => {
   const barcode = '6920000000012'
   await button(page, '销售').tap()
   await button(page, '扫码').tap()
@@ -77,11 +77,11 @@ test('an unknown barcode becomes a goods with a free code, and goes on into the 
   expect(demo.company.goods.at(-1)).toMatchObject({ barcode, units: [{ barcode }] })
 })
 
-test('a sale that lists no goods, as none are in stock, does not offer to create them again', async ({ page, demo: { company } }) => {
+test('if no product is in stock, a sale offers to change the filter, not to create products', async ({ page, demo: { company } }) => {
   company.bills = []
   for (const record of company.goods) record.initstock = []
   await openBill(page, '销售', CUSTOMER)
   await expect(button(page, '只看有货的商品，去筛选')).toBeVisible()
-  // In the title bar.
+  // This one is in the title bar.
   await expect(button(page, '新增商品')).toHaveCount(1)
 })

@@ -4,7 +4,7 @@ import { choose, CUSTOMER, follow, money, startSale } from './support/sale'
 import { scan } from './support/scanner'
 import { expect, signIn, test } from './support/test'
 
-test('a sale with a discount and fees is submitted, changed, copied and called off; stock and balance follow', async ({ page, demo }) => {
+test('a sale with a discount and fees is submitted, changed and copied, and the copy deleted; stock and balance follow', async ({ page, demo }) => {
   const { company } = demo
   const moved = follow(company, CUSTOMER)
   await signIn(page)
@@ -45,7 +45,7 @@ test('a sale with a discount and fees is submitted, changed, copied and called o
   expect(moved()).toEqual([-13, 0, 25253])
 })
 
-test('a refused price is asked about, and however often a button is tapped there is one bill', async ({ page, demo }) => {
+test('a price of 0 must be confirmed, and a double tap posts a single bill', async ({ page, demo }) => {
   const { company } = demo
   const before = company.bills.length
   await signIn(page)
@@ -68,7 +68,7 @@ test('a refused price is asked about, and however often a button is tapped there
   expect(company.bills.length).toBe(before + 1)
 })
 
-test('the code of a coat leaves its size to choose, and a coat that has none yet is sold as such', async ({ page, demo }) => {
+test('the barcode of a coat offers its sizes, and stock without a size can be sold, too', async ({ page, demo }) => {
   const { goods, stores } = demo.company
   const coat = goods.find(({ fullname }) => fullname === '反光工作服')!
   coat.initstock.push(openingStock(stores[0]!, 12))

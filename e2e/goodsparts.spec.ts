@@ -2,7 +2,7 @@ import { button } from './support/controls'
 import { centreOf, swipe } from './support/finger'
 import { expect, signIn, test } from './support/test'
 
-test('a price typed for the box goes to all units by what they hold', async ({ page, gallery }) => {
+test('a price typed for the box sets the prices of all units by their conversion rates', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=pages-goods`)
   await page.getByRole('button', { name: 'goodspricemag' }).tap()
   await button(page, '同单位相同价格').tap()
@@ -47,7 +47,7 @@ test('a new unit becomes the default and joins a group; one in use can\'t be del
   await expect(page.getByText('还有商品使用单位“盒”，不能删除')).toBeVisible()
 })
 
-test('colours become a group, which gives a goods its variants and their opening stock', async ({ page, demo }) => {
+test('a group of colours gives a product its variants and their opening stock', async ({ page, demo }) => {
   await signIn(page)
   await button(page, '商品管理').tap()
   await page.getByRole('button', { name: '羊角锤' }).tap()
@@ -77,7 +77,7 @@ test('colours become a group, which gives a goods its variants and their opening
   expect(demo.company.attributes.at(-1)).toMatchObject({ fullname: '酒红', dealtype: 0 })
 })
 
-test('a colour renamed from within its goods stays one colour', async ({ page, demo }) => {
+test('renaming a colour on the page of a product adds no second colour', async ({ page, demo }) => {
   const { company } = demo
   const raincoat = company.goods.find(({ fullname }) => fullname === '分体雨衣')!
   const known = company.attributes.length

@@ -11,11 +11,11 @@ async function open(page: Page, url: string) {
   await expect(goods(page, '羊角锤')).toBeVisible()
 }
 
-test('units, attributes and quantities are chosen across categories and searches, and handed back', async ({ page, gallery }) => {
+test('products chosen in several categories and searches are handed back with their units, variants and quantities', async ({ page, gallery }) => {
   await open(page, gallery.url)
   const toolbar = page.locator('.goods-selector-toolbar')
 
-  // By steps in the first unit, by keyboard in the second.
+  // One piece by the stepper, twelve boxes by the keyboard.
   await goods(page, '羊角锤').getByRole('button', { name: '增加' }).first().tap()
   await goods(page, '羊角锤').getByRole('button', { name: '0', exact: true }).tap()
   await key(page, '1').tap()
@@ -63,7 +63,7 @@ test('units, attributes and quantities are chosen across categories and searches
   ])
 })
 
-test('the back key closes what lies on top, and asks before it drops what was chosen', async ({ page, gallery }) => {
+test('the back key closes the popup first, and asks before the chosen products are lost', async ({ page, gallery }) => {
   await open(page, gallery.url)
   await category(page, '劳保用品').tap()
   await goods(page, '分体雨衣').getByRole('button', { name: '选择规格' }).first().tap()

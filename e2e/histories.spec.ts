@@ -1,8 +1,9 @@
+import { SaleReturn } from '../demo/records/billkinds'
 import { office } from './support/office'
 import { expect, signIn, test } from './support/test'
 
-test('a bill deleted from its history is gone there, and the next history and a new bill are a tap away', async ({ page, demo, baseURL }) => {
-  await (await office(baseURL!, demo.company)).trade(602, 30.05)
+test('a draft deleted from the history disappears there; the history also leads to the returns and to a new bill', async ({ page, demo, baseURL }) => {
+  await (await office(baseURL!, demo.company)).trade(SaleReturn, 30.05)
   await signIn(page)
   await page.getByRole('button', { name: '销售', exact: true }).tap()
   await page.getByRole('button', { name: '历史' }).tap()

@@ -1,12 +1,12 @@
 import type { Locator, Page } from '@playwright/test'
-import { centreOf, doubleTap, tapAt } from './support/finger'
+import { centreOf, doubleTap, tapAt, tapsUnblocked } from './support/finger'
 import { scan } from './support/scanner'
 import { expect, test } from './support/test'
 import { hearOnly, say } from './support/voice'
 
 test.beforeEach(async ({ gallery }) => gallery.demo.reset())
 
-/** Puts a finger down on each of these in turn, and lifts them only then. */
+/** Puts one finger after the other on the keys, and lifts them only when all are down. */
 async function tapTogether(page: Page, ...keys: Locator[]) {
   const devtools = await page.context().newCDPSession(page)
   const touchPoints = []
@@ -32,7 +32,7 @@ test.describe('numeric keyboard', () => {
     await page.goto(`${gallery.url}/?only=XKeyboard`)
   })
 
-  test('loses no key to two thumbs, and its last tap reaches nothing below it', async ({ page }) => {
+  test('takes each key of two quick thumbs, and a tap on "完成" reaches nothing below the keyboard', async ({ page }) => {
     await field(page, '单价').tap()
     await tapTogether(page, key(page, '7'), key(page, '9'))
     await expect(input(page)).toHaveText('79')
@@ -49,7 +49,7 @@ test.describe('numeric keyboard', () => {
     await expect(field(page, '保存')).toHaveText('保存 0')
   })
 
-  test('a double tap on its last key reaches nothing below it', async ({ page }) => {
+  test('a double tap on "完成" reaches nothing below the keyboard', async ({ page }) => {
     await field(page, '单价').tap()
     await key(page, '5').tap()
     await doubleTap(page, await centreOf(key(page, '完成')))
@@ -57,11 +57,12 @@ test.describe('numeric keyboard', () => {
     await expect(field(page, '保存')).toHaveText('保存 0')
   })
 
-  test('stays for touches inside and for another field, which leaves the number in the first, and goes after one elsewhere', async ({ page }) => {
+  test('stays open for its own keys and for another field, and closes after a touch elsewhere', async ({ page }) => {
     await field(page, '数量').tap()
     await key(page, '1').tap()
     await field(page, '盘点').tap()
     await expect(events(page)).toHaveText('数量 1')
+    // After a touch elsewhere, the keyboard would be gone by then.
     await page.waitForTimeout(400)
     await expect(keyboard(page)).toContainText('盘点:')
     await expect(input(page)).toHaveText('0')
@@ -70,14 +71,14 @@ test.describe('numeric keyboard', () => {
     await expect(input(page)).toHaveText('4')
     await tapAt(page, { x: 20, y: 700 })
     await expect(keyboard(page)).toBeHidden()
-    // What was left out starts from its default: the next one is docked again.
+    // For "盘点" the keyboard was a dialog. For the next field it is at the bottom of the screen again.
     await field(page, '数量').tap()
     await tapAt(page, { x: 200, y: 450 })
     await expect(keyboard(page)).toBeHidden()
     await expect(events(page)).toHaveText('数量 1')
   })
 
-  test('takes a hardware keyboard, but no barcode for a quantity', async ({ page }) => {
+  test('takes digits from a hardware keyboard, but doesn\'t take a barcode for a quantity', async ({ page }) => {
     await field(page, '数量').tap()
     await expect(keyboard(page)).toBeFocused()
     await page.keyboard.type('36.7', { delay: 40 })
@@ -92,7 +93,7 @@ test.describe('numeric keyboard', () => {
     await expect(input(page)).toHaveText('36')
   })
 
-  test('hears a number only for the showing in which it was said', async ({ page }) => {
+  test('a spoken number that comes late doesn\'t go into the next field', async ({ page }) => {
     await field(page, '数量').tap()
     await key(page, '语音').tap()
     await say(page, 0, '三十五箱350')
@@ -111,10 +112,10 @@ test.describe('numeric keyboard among the lines of a bill', () => {
   const field = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
   const input = (page: Page) => keyboard(page).locator('output')
 
-  /** Presses its left end, whatever lies over that. */
+  /** Presses the left end of an element, also if something covers it. */
   async function pressLeftEnd(page: Page, locator: Locator, delay = 0) {
-    // Popups rise and sink with the keyboard.
-    await page.waitForTimeout(400)
+    // Popups move with the keyboard.
+    await (await locator.elementHandle())!.waitForElementState('stable')
     const { y } = await centreOf(locator)
     await page.mouse.click(5, y, { delay })
   }
@@ -130,12 +131,10 @@ test.describe('numeric keyboard among the lines of a bill', () => {
     await page.goto(`${gallery.url}/?only=XKeyboard-lines`)
   })
 
-  test('leaves the edited field in sight, in the page and in a popup', async ({ page }) => {
+  test('the edited field stays visible, on the page and in a popup', async ({ page }) => {
     const last = field(page, '商品16数量')
     await last.tap()
     await expectAbove(page, last)
-    // Sooner it would be the second tap of a double tap: the key stands where the field stood.
-    await page.waitForTimeout(300)
     await keyboard(page).getByRole('button', { name: '完成' }).tap()
     await expect(keyboard(page)).toBeHidden()
     await expect(page.getByText('商品16')).toBeInViewport()
@@ -154,7 +153,7 @@ test.describe('numeric keyboard among the lines of a bill', () => {
   })
 
   for (const opener of ['数量', '盘点']) {
-    test(`the button that accepts the popup takes the number as it stands, a touch elsewhere drops it: ${opener}`, async ({ page }) => {
+    test(`the button that confirms the popup takes the typed number, a touch elsewhere drops it: ${opener}`, async ({ page }) => {
       await field(page, '商品5').tap()
       const popup = page.getByRole('dialog')
       const type = async (digit: string) => {
@@ -172,7 +171,7 @@ test.describe('numeric keyboard among the lines of a bill', () => {
     })
   }
 
-  test('a scan takes the number typed so far and leaves its own digits out', async ({ page }) => {
+  test('a scan ends the typing: the field keeps the typed number without the digits of the barcode', async ({ page }) => {
     await field(page, '商品3数量').tap()
     await keyboard(page).getByRole('button', { name: '6' }).tap()
     await scan(page, '6901234567892')
@@ -185,7 +184,7 @@ test.describe('numeric keyboard among the lines of a bill', () => {
     for (const [name, value] of [['商品10数量', '9'], ['商品5单价', '12.5']] as const) {
       await field(page, name).tap({ trial: true })
       await doubleTap(page, await centreOf(field(page, name)))
-      await page.waitForTimeout(400)
+      await tapsUnblocked(page)
       await expect(input(page)).toHaveText(value)
       await page.goBack()
       await expect(keyboard(page)).toBeHidden()

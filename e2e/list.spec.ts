@@ -1,14 +1,14 @@
 import { centreOf, finger } from './support/finger'
 import { expect, test } from './support/test'
 
-test('a list fills its area, stops at a failure, and goes on by a tap without skipping rows', async ({ page, gallery }) => {
+test('a list loads until its area is full, and stops at a failure; a tap then loads on without skipping rows', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=XList`)
   const list = page.locator('.x-list').last()
   const codes = (count: number) => Array.from({ length: count }, (_, index) => `XS-20261225-${String(1000 - index).padStart(5, '0')}`)
   const retry = list.getByRole('button', { name: '加载失败，点击重试' })
 
   await list.scrollIntoViewIfNeeded()
-  // Five rows leave room: the next page is asked for at once, and fails.
+  // Five rows don't fill the area: the next page is asked for at once, and fails.
   await expect(retry).toBeVisible()
   await expect(list.locator('.selector-item')).toHaveText(codes(5))
   await retry.tap()
@@ -20,14 +20,14 @@ test('a list fills its area, stops at a failure, and goes on by a tap without sk
   await expect(page.getByText('暂无销售明细数据')).toHaveCount(1)
 })
 
-test('pulling a list down asks for it anew', async ({ page, gallery }) => {
+test('pulling a list down reloads it', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=XList`)
   const list = page.locator('.x-list').nth(1)
   const empty = list.getByText('暂无销售明细数据')
   await empty.scrollIntoViewIfNeeded()
   const top = await centreOf(list)
   const hand = await finger(page)
-  // A browser whose page is slow to answer a touch takes it for itself: then the operator pulls again.
+  // If the page is slow to answer a touch, the browser uses the touch for itself: then the operator pulls again.
   await expect(async () => {
     await hand.down(top)
     await hand.move(top, { ...top, y: top.y + 180 })
@@ -38,7 +38,7 @@ test('pulling a list down asks for it anew', async ({ page, gallery }) => {
   }).toPass()
   await hand.up()
   await expect(list.getByText('释放即可刷新')).toBeHidden()
-  // Its indicator goes with the answer.
+  // The answer ends the sign that the list is loading.
   await expect(list.getByText('加载中...')).toBeHidden()
   await expect(empty).toBeVisible()
 })

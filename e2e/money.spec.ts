@@ -1,6 +1,7 @@
 import { balances } from '../demo/books/arrears'
 import { accountBalances } from '../demo/books/funds'
 import { dayFrom, dayText } from '../demo/dates'
+import { CustomerPayment, Sale, SaleReturn } from '../demo/records/billkinds'
 import { newBill } from '../demo/records/bills'
 import { fileBill } from '../demo/records/filing'
 import { button } from './support/controls'
@@ -8,7 +9,7 @@ import { dealer } from './support/office'
 import { CUSTOMER } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
-test('a transfer refused once goes through with another amount, and however often it is tapped on a slow line, once', async ({ page, demo }) => {
+test('a refused transfer can be sent with another amount, and a double tap on a slow line moves the money once', async ({ page, demo }) => {
   const { company } = demo
   const [from, to] = ['现金账户', '支付宝'].map(name => company.accounts.find(({ fullname }) => fullname === name)!.aid) as [number, number]
   const held = () => [from, to].map(aid => accountBalances(company).get(aid)!)
@@ -41,13 +42,13 @@ test('a transfer refused once goes through with another amount, and however ofte
   for (const money of ['-￥120.35', '+￥120.35']) await expect(page.getByText(money)).toBeVisible()
 })
 
-test('a statement goes on over pages and days, comes to what is owed, and leads to a receipt', async ({ page, demo }) => {
+test('a statement of several pages ends with the amount that is owed, and leads to a receipt', async ({ page, demo }) => {
   const { company } = demo
   const { did, fullname: dfullname } = dealer(company, CUSTOMER)
   for (let day = 12; day > 0; day--) {
-    for (const billmoney of [10.1, 20.2]) fileBill(company, newBill(604, { status: 20, billdate: dayText(dayFrom(new Date(), -day)), did, dfullname, billmoney }, []))
+    for (const billmoney of [10.1, 20.2]) fileBill(company, newBill(Sale, { status: 20, billdate: dayText(dayFrom(new Date(), -day)), did, dfullname, billmoney }, []))
   }
-  const bills = company.bills.filter(({ billtype, header }) => header.did === did && header.status === 20 && [604, 602, 801].includes(billtype))
+  const bills = company.bills.filter(({ billtype, header }) => header.did === did && header.status === 20 && [Sale, SaleReturn, CustomerPayment].includes(billtype))
   const owed = `￥${balances(company).get(did)!.toFixed(2)}`
 
   await signIn(page)

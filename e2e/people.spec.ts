@@ -4,7 +4,7 @@ import { button, type } from './support/controls'
 import { CUSTOMER } from './support/sale'
 import { expect, signIn, signInAs, test } from './support/test'
 
-test('a new customer has a contact and owes from the first day', async ({ page }) => {
+test('a new customer is stored with a contact and an opening debt', async ({ page }) => {
   await signIn(page)
   await button(page, '客户管理').tap()
   await button(page, '新增').tap()
@@ -32,11 +32,11 @@ test('a new customer has a contact and owes from the first day', async ({ page }
   await expect(page.getByRole('button', { name: '阿强五金' })).toContainText('电话：13800009999')
   await button(page, '返回').tap()
   await button(page, '查应收').tap()
-  // Nobody owes more.
+  // The largest debt comes first.
   await expect(page.getByText(/^No\.1\s*阿强五金\s*￥95020\.50$/)).toBeVisible()
 })
 
-test('a look at the levels leaves a customer the own one', async ({ page }) => {
+test('confirming the picker of levels unchanged keeps the customer\'s level', async ({ page }) => {
   await signIn(page)
   await button(page, '客户管理').tap()
   await page.getByRole('button', { name: '镇海利民五金交电' }).tap()
@@ -48,7 +48,7 @@ test('a look at the levels leaves a customer the own one', async ({ page }) => {
   await expect(level).toContainText('批发客户')
 })
 
-test('a new clerk signs in, and does not find what was taken from the post', async ({ page, demo }) => {
+test('a new clerk signs in, and doesn\'t see what the powers of the post exclude', async ({ page, demo }) => {
   const post = demo.company.roles.find(({ fullname }) => fullname === '销售员')!
   post.powers[COSTS] = [View]
   await signIn(page)
@@ -88,7 +88,7 @@ test('a new clerk signs in, and does not find what was taken from the post', asy
   await expect(page.getByText('进价：￥**').first()).toBeVisible()
 })
 
-test('a save whose answer was lost is what the next one goes on from, also where the page was left before', async ({ page, demo: { company } }) => {
+test('after a save without an answer the stored record shows, also if the page was left before', async ({ page, demo: { company } }) => {
   const clerk = company.staff.find(({ fullname }) => fullname === '王丽')!
   let left = () => {}
   await page.route(/baseinfomanager\.modify/, async (route) => {
@@ -121,7 +121,7 @@ test('a save whose answer was lost is what the next one goes on from, also where
   await expect(page.getByText('电话：13900001111')).toBeVisible()
 })
 
-test('a new bank account takes a payment, and is not deleted while it holds money', async ({ page, demo: { company } }) => {
+test('a new bank account takes a payment, and can\'t be deleted while it holds money', async ({ page, demo: { company } }) => {
   const openAccounts = async () => {
     await button(page, '更多').tap()
     await button(page, '账户管理').tap()
@@ -169,7 +169,7 @@ test('a new bank account takes a payment, and is not deleted while it holds mone
   expect(company.accounts.at(-1)).toMatchObject({ flag: 0, bankaddress: '工行海曙支行' })
 })
 
-test('customers on their way are waited for in sight, and a company without any is led to its first', async ({ page, demo: { company } }) => {
+test('the list of customers shows that it is loading, and offers a company without customers to add one', async ({ page, demo: { company } }) => {
   company.dealers = company.dealers.filter(({ isparent }) => isparent)
   let answer = () => {}
   await page.route(/customer\.getlist/, async (route) => {

@@ -4,7 +4,7 @@ import { COSTS, powerMenus, View } from '../demo/records/powers'
 import { button } from './support/controls'
 import { expect, signInAs, test } from './support/test'
 
-/** What begins or changes a bill. Without the power for its type, a tap would lead nowhere. */
+/** The buttons that begin or change a bill. Without the power for its type they would do nothing. */
 const billing = /^(新开单|存草稿|提单|复制|收款|付款|调整)$/
 
 const isCall = (request: Request) => request.url().includes('/api.qx')
@@ -15,7 +15,7 @@ async function expectCalm(page: Page, where: string) {
   expect.soft(await page.locator('.page-layer:not([inert])').innerText(), where).not.toMatch(/undefined|NaN/)
 }
 
-test('who may only look walks through everything: no bill to write is offered, and nothing refused', async ({ page, demo: { company } }) => {
+test('an operator who may only view is offered no button that writes a bill, and meets no refusal on any page', async ({ page, demo: { company } }) => {
   test.slow()
   const clerk = company.staff.find(({ username }) => username === 'stock')!
   const codes = powerMenus.flatMap(({ entries }) => entries.map(([code]) => code)).filter(code => code !== COSTS)
@@ -41,14 +41,14 @@ test('who may only look walks through everything: no bill to write is offered, a
     await expect(pages).toHaveCount(count)
     await expect.poll(() => asking).toBe(0)
   }
-  /** Opens a page, and the first record there. */
+  /** Opens a page and the first record there, then goes back. */
   const look = async (title: string) => {
     const before = await pages.count()
     await button(page, title).tap()
     await loaded(before + 1)
     await expectCalm(page, title)
     const record = top.locator('button:is(.selector-item, .goods-item, .report__count):enabled:not([aria-expanded])').first()
-    // Units open in place.
+    // A unit opens in a dialog, not on a page of its own.
     if (title !== '单位管理' && await record.isVisible()) {
       await record.tap()
       await loaded(before + 2)

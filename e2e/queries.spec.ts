@@ -8,7 +8,7 @@ async function fling(page: Page, wheel: Locator, distance: number) {
   await swipe(page, from, { ...from, y: from.y + distance })
 }
 
-/** Moves a wheel with the finger on it, and rests before lifting it: a wheel counts the last 300 ms as a throw. */
+/** Moves a wheel, and rests before the finger lifts: a movement within the last 300 ms would throw the wheel. */
 async function drag(page: Page, wheel: Locator, distance: number) {
   const touch = await finger(page)
   const from = await centreOf(wheel)
@@ -30,7 +30,7 @@ test.describe('date-range picker', () => {
     await page.goto(`${gallery.url}/?only=XPickerDateRange`)
   })
 
-  test('a day that the month lacks carries over, and the wheels go there', async ({ page }) => {
+  test('the 31st of a month with 30 days becomes the first of the next month, and the wheels move there', async ({ page }) => {
     await row(page, '单据日期').tap()
     await button(page, '上月').tap()
     await button(page, '结束时间').tap()
@@ -42,11 +42,11 @@ test.describe('date-range picker', () => {
     await expect(row(page, '单据日期')).toContainText('2026-11-01 ~ 2026-12-01')
   })
 
-  test('wheels turned by finger go where the range goes', async ({ page }) => {
-    // A wheel tells a throw from a drag by the clock.
+  test('turning a wheel by finger changes the range, and a new range turns the wheels', async ({ page }) => {
+    // The clock has to run: by the time, a wheel tells a throw from a drag.
     await page.clock.setSystemTime(new Date('2026-12-25T12:00:00+08:00'))
     const day = picker(page).locator('.van-picker-column').last()
-    /** What lies under the frame, whatever is marked. */
+    /** The date that is drawn inside the frame, whichever rows are marked as selected. */
     const shown = () => picker(page).locator('.van-picker__columns').evaluate((columns) => {
       const { top, height } = columns.getBoundingClientRect()
       return [...columns.querySelectorAll('.van-picker-column')].map((column) => {
@@ -68,7 +68,7 @@ test.describe('date-range picker', () => {
     await expect.poll(shown).toBe('2026年12月1日')
   })
 
-  test('a wheel still turning counts for its own day, and before the range is handed over', async ({ page }) => {
+  test('a wheel that is still turning changes the date for which it was turned, also when "确定" is tapped', async ({ page }) => {
     const years = picker(page).locator('.van-picker-column').first()
     await row(page, '单据日期').tap()
     await expect(years).toBeInViewport({ ratio: 1 })
@@ -81,7 +81,7 @@ test.describe('date-range picker', () => {
     await expect(row(page, '单据日期')).toContainText(/20[12][0-5]-12-18 ~ 20[12][0-5]-12-25/)
   })
 
-  test('leaves without a choice by cancel, mask and back key, and forgets what was tapped', async ({ page }) => {
+  test('"取消", the mask and the back key close the picker without a choice', async ({ page }) => {
     for (const leave of [
       () => button(page, '取消').tap(),
       () => tapAt(page, { x: 200, y: 350 }),
@@ -103,7 +103,7 @@ test.describe('date-range picker', () => {
 test.describe('search bar', () => {
   const events = (page: Page) => page.locator('output')
 
-  test('over the page: types, confirms, clears and closes', async ({ page, gallery }) => {
+  test('opens over the page, takes a text, confirms, clears and closes', async ({ page, gallery }) => {
     await page.goto(`${gallery.url}/?only=XSearchbar`)
     const opener = page.getByRole('button', { name: '打开搜索' })
     const field = page.getByRole('searchbox', { name: '商品(名称/货号)' })
@@ -130,13 +130,13 @@ test.describe('search bar', () => {
     await expect(events(page)).toHaveText('confirm 永兴, clear')
   })
 
-  test('a word being composed is not confirmed by the key that ends it', async ({ page, gallery }) => {
+  test('the Enter key that ends the input of a Chinese word doesn\'t start the search', async ({ page, gallery }) => {
     await page.goto(`${gallery.url}/?only=XSearchbar`)
     const field = page.getByRole('searchbox').first()
     const devtools = await page.context().newCDPSession(page)
     await field.focus()
     await devtools.send('Input.imeSetComposition', { text: 'yongxing', selectionStart: 8, selectionEnd: 8 })
-    // What the input method takes for itself arrives with this code.
+    // A key that the input method handles itself arrives with this code.
     await devtools.send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key: 'Enter', code: 'Enter', windowsVirtualKeyCode: 229 })
     await devtools.send('Input.insertText', { text: '永兴' })
     await expect(field).toHaveValue('永兴')
@@ -151,7 +151,7 @@ test.describe('search bar', () => {
   })
 })
 
-test('segmented tabs tell of each tap and of each change', async ({ page, gallery }) => {
+test('segmented tabs report each tap and each change', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=XScrollSegmented`)
   const chip = (name: string) => page.getByRole('button', { name, exact: true })
   await chip('黑').tap()

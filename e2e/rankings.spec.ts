@@ -1,4 +1,5 @@
 import { dayText } from '../demo/dates'
+import { Sale } from '../demo/records/billkinds'
 import { postedBetween } from '../demo/records/bills'
 import { saleTypes, tradedLines, turnover } from '../demo/books/turnover'
 import { button } from './support/controls'
@@ -8,8 +9,8 @@ import { expect, signIn, test } from './support/test'
 
 declare const openView: (name: string, data: object) => void
 
-test('from the sales board to the ranking of goods, and to what one customer took', async ({ page, demo, baseURL }) => {
-  await (await office(baseURL!, demo.company)).trade(604, 321.45)
+test('the sales board leads to the ranking of products, which can be filtered by customer', async ({ page, demo, baseURL }) => {
+  await (await office(baseURL!, demo.company)).trade(Sale, 321.45)
   await signIn(page)
   await button(page, '经营分析').tap()
   const board = page.locator('.board-card', { has: page.getByRole('heading', { name: '销售-商品排行' }) })
@@ -34,7 +35,7 @@ test('from the sales board to the ranking of goods, and to what one customer too
   await expect(totals).toContainText(`￥${money.toFixed(2)}`)
 })
 
-test('the totals of customers stay below a list without rows, not below a ranking without any', async ({ page, gallery }) => {
+test('without rows, the list of customers still shows totals, and the ranking doesn\'t', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=page`)
   await expect(page.locator('.x-form__row')).toBeVisible()
   await page.evaluate(() => openView('customerranking', { pagename: 'customer', begindate: '2001-01-01', enddate: '2001-01-02' }))

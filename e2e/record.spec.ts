@@ -1,6 +1,6 @@
 import { expect, signIn, test } from './support/test'
 
-test('an editor can be used only once its record is there, and asks again for one that did not come', async ({ page }) => {
+test('an editor shows only once its record has loaded, and a record that failed to load can be loaded again', async ({ page }) => {
   await signIn(page)
   await page.getByRole('button', { name: '更多', exact: true }).tap()
   await page.getByRole('button', { name: '仓库', exact: true }).tap()

@@ -1,5 +1,6 @@
 import type { Locator, Page, Response } from '@playwright/test'
 import { hashPassword } from '../demo/passwords'
+import { Purchase, Sale } from '../demo/records/billkinds'
 import { fullPowers, powerMenus, View } from '../demo/records/powers'
 import { EXPERIENCE } from '../demo/start/wholesaler'
 import type { Demo } from '../demo/server'
@@ -11,13 +12,13 @@ declare const openView: (name: string, data: object) => void
 
 interface Change {
   view: string
-  /** What its opener hands over. */
+  /** The parameters that the page gets. */
   data?: (demo: Demo) => unknown
-  /** The code of the power that it takes. */
+  /** The code of the power that the change needs. */
   power: number
-  /** Everything up to the last step: opens dialogs, types. */
+  /** Everything before the last step, such as opening a dialog and typing. */
   prepare?(top: Locator, page: Page): Promise<unknown>
-  /** Sends the change, and the same once more. */
+  /** The last step, which sends the change. It runs twice: without the power, and with it. */
   send(top: Locator, page: Page): Promise<unknown>
 }
 
@@ -28,7 +29,7 @@ const type = (label: string, text = '新来的') => (top: Locator) => top.getByL
 const steps = (...all: Change['send'][]) => async (top: Locator, page: Page) => {
   for (const step of all) await step(top, page)
 }
-/** The button behind a row that is pushed aside. */
+/** Presses the button that shows when a row is pushed aside. */
 const pushed = (top: Locator) => top.locator('.x-swipe-row__action').last().dispatchEvent('click')
 const removed = steps(pushed, press('确定'))
 const tab = (name: string) => (top: Locator) => top.getByRole('tab', { name, exact: true }).tap()
@@ -40,9 +41,9 @@ const shopOrder = (demo: Demo) => {
   return { billid: demo.company.bills.at(-1)!.header.billid }
 }
 
-/** One for each way of storing: pages that share it share its refusal. */
+/** One change for each way of storing: pages that store in the same way also show a refusal in the same way. */
 const changes: Record<string, Change> = {
-  'a new goods': editor('goodseditor', 20, '商品名称'),
+  'a new product': editor('goodseditor', 20, '商品名称'),
   'a customer': editor('customereditor', 42, '客户名称', ({ company }) => ({ data: { did: company.dealers.find(row => row.groupid === 1 && !row.isparent)!.did } })),
   'a new member of staff': editor('stuffeditor', 90, '职员姓名'),
   'a store restored': {
@@ -59,7 +60,7 @@ const changes: Record<string, Change> = {
   'a price deleted': { view: 'salepricetrack', power: 20001, send: pushed },
 
   'a new unit': { view: 'goodsnewunits', power: 0, prepare: steps(press('新增'), type('单位名称')), send: press('确定') },
-  'a new unit for a goods': {
+  'a new unit for a product': {
     view: 'goodseditor', power: 0, send: press('确定'),
     prepare: steps(press('添加辅助单位', '添加单位'), type('单位名称'), top => expect(top.locator('.van-picker')).toBeHidden()),
   },
@@ -86,14 +87,14 @@ const changes: Record<string, Change> = {
     view: 'accessCommon', data: ({ company }) => ({ data: { roleid: company.roles.at(-1)!.roleid } }), power: 90,
     prepare: press('销售'), send: press('查看'),
   },
-  'an order of the shop audited': { view: 'saleorderdraft', data: shopOrder, power: 604, send: press('审核', '确定') },
-  'an order of the shop turned down': { view: 'shoporder', data: shopOrder, power: 604, send: press('驳回', '确定') },
+  'an order of the shop audited': { view: 'saleorderdraft', data: shopOrder, power: Sale, send: press('审核', '确定') },
+  'an order of the shop turned down': { view: 'shoporder', data: shopOrder, power: Sale, send: press('驳回', '确定') },
   'the system rebuilt': { view: 'rebuild', power: 204, prepare: steps(type('登录密码', '123'), type('确认密码', '123')), send: press('重建') },
 }
 
-const looking = { ...Object.fromEntries(powerMenus.flatMap(({ entries }) => entries.map(([code]) => [code, [View]]))), ...fullPowers(504) }
+const looking = { ...Object.fromEntries(powerMenus.flatMap(({ entries }) => entries.map(([code]) => [code, [View]]))), ...fullPowers(Purchase) }
 
-/** All that stands and is chosen on the page, dialogs included. */
+/** All texts, typed values and choices on the page, dialogs included. */
 const shown = (page: Page) => page.locator('.page-layer').last().evaluate((layer: HTMLElement) => [
   layer.innerText,
   ...[...layer.querySelectorAll('input, textarea')].map(field => (field as HTMLInputElement).value),
@@ -103,11 +104,11 @@ const shown = (page: Page) => page.locator('.page-layer').last().evaluate((layer
 const isCall = (response: Response) => response.url().includes('/api.qx')
 const methodOf = (response: Response) => new URL(response.url()).searchParams.get('___method')
 
-// The service goes on to other tests.
+// Other tests use the same service.
 test.afterEach(({ gallery }) => gallery.demo.reset())
 
 for (const [name, { view, data, power, prepare, send }] of Object.entries(changes)) {
-  test(`${name}, refused, leaves the page as it was and tells why; with the power the same tap works`, async ({ page, gallery: { demo, url } }) => {
+  test(`${name}: a refusal shows its reason and leaves the page as it was; with the power the same tap works`, async ({ page, gallery: { demo, url } }) => {
     const { company } = demo
     const clerk = company.staff.find(({ username }) => username === EXPERIENCE)!
     const post = company.roles.find(({ fullname }) => fullname === '销售员')!

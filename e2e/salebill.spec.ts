@@ -19,7 +19,7 @@ test.beforeEach(async ({ page }) => {
   await startSale(page)
 })
 
-test('a bill that was stored without an answer is not stored again unasked', async ({ page, demo }) => {
+test('after a save without an answer, the next save asks first', async ({ page, demo }) => {
   const stored = newBills(demo)
   await page.route(method('save'), async (route) => {
     await route.fetch()
@@ -33,7 +33,7 @@ test('a bill that was stored without an answer is not stored again unasked', asy
   expect(stored()).toHaveLength(1)
 })
 
-test('a draft that was saved but did not come back is asked for, then submitted as the same bill', async ({ page, demo }) => {
+test('a saved draft that failed to load can be loaded again, and is submitted as the same bill', async ({ page, demo }) => {
   const stored = newBills(demo)
   await page.route(method('getfulldata'), route => route.abort(), { times: 1 })
   await button(page, '存草稿').dblclick()
@@ -43,7 +43,7 @@ test('a draft that was saved but did not come back is asked for, then submitted 
   expect(stored().map(({ status }) => status)).toEqual([20])
 })
 
-test('pictures on their way are stored with the bill', async ({ page, demo }) => {
+test('saving a bill waits for pictures that are still being uploaded', async ({ page, demo }) => {
   const stored = newBills(demo)
   await page.route(method('fileupload'), async (route) => {
     await new Promise(resolve => setTimeout(resolve, 1000))

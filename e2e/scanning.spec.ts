@@ -18,7 +18,7 @@ test.use({
   },
 })
 
-/** The barcodes of hammers, by the piece and by the box, and of coats, which name no size. */
+/** The barcodes of a hammer, of a box of hammers and of a screwdriver. */
 let codes: { piece: string, box: string, screwdriver: string }
 
 test.beforeEach(({ demo }) => {
@@ -28,7 +28,7 @@ test.beforeEach(({ demo }) => {
   writeFileSync(film, barcodeFilm(codes.piece))
 })
 
-test('the camera finds the goods in view, and a sale begins with them', async ({ page, context }) => {
+test('the camera finds the product in view, and a sale can begin with it', async ({ page, context }) => {
   await context.grantPermissions(['camera'])
   await signIn(page)
   await button(page, '扫描').tap()
@@ -37,7 +37,7 @@ test('the camera finds the goods in view, and a sale begins with them', async ({
   await expect(page.getByRole('button', { name: '打开羊角锤' })).toHaveCount(1)
 })
 
-test('a quantity typed before the camera is taken whole, whatever comes into view meanwhile', async ({ page, context }) => {
+test('a quantity can be typed to the end while the camera sees the product again, which counts after that', async ({ page, context }) => {
   writeFileSync(film, barcodeFilm(codes.piece, 30))
   await context.grantPermissions(['camera'])
   await signIn(page)
@@ -45,7 +45,7 @@ test('a quantity typed before the camera is taken whole, whatever comes into vie
   await button(page, '扫码').tap()
   const keyboard = page.getByRole('group', { name: '数字键盘' })
   await keyboard.getByRole('button', { name: '1', exact: true }).tap()
-  // Meanwhile the hammer has gone and come again.
+  // Meanwhile the film hides the barcode and shows it again.
   await page.waitForTimeout(2500)
   await keyboard.getByText('2', { exact: true }).tap()
   await keyboard.getByRole('button', { name: '完成', exact: true }).tap()
@@ -53,7 +53,7 @@ test('a quantity typed before the camera is taken whole, whatever comes into vie
   await expect(page.locator('.x-numbox__value')).toHaveText('13')
 })
 
-test('goods created for an unknown code count once, though the camera still sees it', async ({ page, context, demo }) => {
+test('a product created for an unknown barcode counts once, though the camera still sees the barcode', async ({ page, context, demo }) => {
   writeFileSync(film, barcodeFilm('6901234567892'))
   await context.grantPermissions(['camera'])
   await signIn(page)
@@ -64,12 +64,13 @@ test('goods created for an unknown code count once, though the camera still sees
   await button(page, '保存').tap()
   await expect(goods(page, '保温杯')).toBeVisible()
   await expect(page.locator('.scan-view__frame--reading')).toBeVisible()
+  // Time for the camera to read the barcode again.
   await page.waitForTimeout(1500)
   await expect(page.locator('.x-numbox__value')).toHaveText('1')
   expect(demo.company.goods.at(-1)).toMatchObject({ barcode: '6901234567892' })
 })
 
-test('codes scanned faster than the service answers fill the bill in their order, without a camera too', async ({ page }) => {
+test('barcodes scanned faster than the service answers go into the bill in their order, also without a camera', async ({ page }) => {
   await signIn(page)
   await button(page, '销售').tap()
   await button(page, '扫码').tap()
@@ -84,7 +85,7 @@ test('codes scanned faster than the service answers fill the bill in their order
   await expect(page.getByRole('article')).toHaveText([/十字螺丝刀/, /羊角锤.*把/, /羊角锤.*盒/])
   await expect(page.locator('.x-numbox__value')).toHaveText(['1', '2', '1'])
 
-  // The keyboard stands open for the quantity of the latest.
+  // The keyboard is open for the quantity of the product scanned last.
   const keyboard = page.getByRole('group', { name: '数字键盘' })
   await keyboard.getByText('7', { exact: true }).tap()
   await scan(page, codes.box)
@@ -94,7 +95,7 @@ test('codes scanned faster than the service answers fill the bill in their order
   await expect(page.locator('.bill-lines .goods__item')).toHaveText([/羊角锤.*2把/, /羊角锤.*2盒/, /十字螺丝刀.*7把/])
 })
 
-test('a scanner that types into a remark adds its goods, and the latest code is searched where goods are chosen', async ({ page }) => {
+test('a barcode scanned into a remark adds its product to the bill; one scanned into the search of the goods selector replaces the searched text', async ({ page }) => {
   const type = async (code: string) => {
     await page.keyboard.type(code)
     await page.keyboard.press('Enter')
@@ -119,7 +120,7 @@ test('a scanner that types into a remark adds its goods, and the latest code is 
   await expect(remark).toHaveValue('送货')
 })
 
-test('a code scanned into a search replaces the one before', async ({ page }) => {
+test('a barcode scanned into a search bar replaces the one before', async ({ page }) => {
   await signIn(page)
   await button(page, '查库存').tap()
   await expect(page.getByRole('article').first()).toBeVisible()
@@ -132,7 +133,7 @@ test('a code scanned into a search replaces the one before', async ({ page }) =>
   }
 })
 
-test('an insecure address leaves typing', async ({ page, baseURL }) => {
+test('without https the camera is not available, but a barcode can be typed', async ({ page, baseURL }) => {
   await page.goto(baseURL!.replace('localhost', 'shop.test'))
   await button(page, '体验一下').tap()
   await button(page, '扫描').tap()

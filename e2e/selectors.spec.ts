@@ -3,7 +3,7 @@ import { button } from './support/controls'
 import { centreOf, swipe } from './support/finger'
 import { expect, test } from './support/test'
 
-/** Opens a selector, and shows what it handed back. */
+/** The row that opens a selector and shows what it handed back. */
 const result = (page: Page, kind: string) => page.locator('.x-form__row', { hasText: new RegExp(`^\\s*${kind}\\b`) })
 
 async function open(page: Page, url: string, kind: string) {
@@ -11,7 +11,7 @@ async function open(page: Page, url: string, kind: string) {
   await result(page, kind).tap()
 }
 
-test('a customer is added in its class on a slow line, once, and chosen', async ({ page, gallery }) => {
+test('several taps on a slow line add a customer once, in the open class, and it can be chosen', async ({ page, gallery }) => {
   const { dealers } = gallery.demo.company
   const known = dealers.length
   await open(page, gallery.url, 'customer')
@@ -24,7 +24,7 @@ test('a customer is added in its class on a slow line, once, and chosen', async 
   await dialog.getByLabel('客户姓名').fill('阿强五金')
   await dialog.getByRole('button', { name: '客户级别' }).tap()
   await button(page, 'VIP客户').tap()
-  // The back key puts away what lies on top, and nothing that was typed.
+  // The back key closes only the picker, and keeps what was typed.
   await page.goBack()
   await expect(button(page, 'VIP客户')).toBeHidden()
   await dialog.getByRole('button', { name: '客户级别' }).tap()
@@ -58,7 +58,7 @@ test('a refused supplier stays in the dialog', async ({ page, gallery }) => {
   await expect(dialog.getByLabel('供应商姓名')).toHaveValue('新厂')
 })
 
-test('fees are typed, pushed aside to be deleted, and handed back', async ({ page, gallery }) => {
+test('fees are typed, deleted by a swipe and handed back', async ({ page, gallery }) => {
   await open(page, gallery.url, 'fee')
   await button(page, '添加费用').tap()
   await page.getByRole('button', { name: '费用金额' }).last().tap()
@@ -86,7 +86,7 @@ test('fees are typed, pushed aside to be deleted, and handed back', async ({ pag
   await expect(result(page, 'fee')).toContainText('"paytype": "1", "feelist": [ { "fullname": "办公及杂费", "money": 8')
 })
 
-test('a search stays in sight until all stores are shown again', async ({ page, gallery }) => {
+test('an active search stays visible, and a tap on it shows all stores again', async ({ page, gallery }) => {
   await open(page, gallery.url, 'store')
   const stores = page.locator('.selector-item')
   await expect(stores).toHaveCount(5)

@@ -1,9 +1,9 @@
 import { button } from './support/controls'
 import { expect, signIn, test } from './support/test'
 
-test('an order from the shop is announced, and rejected once with its reason; the next one becomes a sale', async ({ page, demo }) => {
+test('a message leads to an order of the shop, which is turned down with a reason; another order becomes a sale', async ({ page, demo }) => {
   const waiting = () => demo.company.bills.filter(({ header }) => header.status === 11)
-  // How many the demo company starts with depends on the day.
+  // How many orders wait in the demo company depends on the day. Here none of them do.
   for (const { header } of waiting()) header.status = 19
   demo.notify('mallorder_submit')
   await signIn(page)
@@ -21,7 +21,7 @@ test('an order from the shop is announced, and rejected once with its reason; th
   await category.tap()
   await page.getByRole('article').filter({ hasText: order.header.billcode }).getByRole('button', { name: '点击查看' }).tap()
 
-  // The message shows its own order; once that is answered, the others come.
+  // The message opens the list with its own order only. Once that is turned down, the list shows the others.
   const orders = page.getByRole('article')
   await expect(orders).toHaveCount(1)
   await expect(orders).toContainText(`￥${order.header.taxedmoney.toFixed(2)}`)

@@ -1,6 +1,6 @@
 import { expect, signIn, signInAs, test } from './support/test'
 
-test('signs in by password, stays signed in after a reload, and the back key never shows the login page', async ({ page }) => {
+test('signs in by password, and stays signed in after a reload', async ({ page }) => {
   await page.goto('/')
   await page.getByPlaceholder('请输入手机号').fill('sales')
   await page.getByPlaceholder('请输入密码').fill('wrong')
@@ -10,7 +10,7 @@ test('signs in by password, stays signed in after a reload, and the back key nev
   await page.getByPlaceholder('请输入密码').fill('xs123456')
   await page.getByRole('button', { name: '登录' }).click()
   await expect(page.getByText('今日销售数据')).toBeVisible()
-  // The salesperson buys nothing.
+  // A salesperson has no power over purchases.
   await expect(page.getByRole('button', { name: '销售' })).toBeVisible()
   await expect(page.getByRole('button', { name: '采购' })).toHaveCount(0)
 
@@ -18,12 +18,12 @@ test('signs in by password, stays signed in after a reload, and the back key nev
   await expect(page.getByText('今日销售数据')).toBeVisible()
 })
 
-test('the entry script says in its first line that it wants to be compiled while it loads', async ({ request }) => {
+test('the entry script begins with the comment that lets the browser compile it while it loads', async ({ request }) => {
   const [, entry] = (await (await request.get('/')).text()).match(/src="(\/assets\/[^"]+\.js)"/)!
   expect(await (await request.get(entry!)).text()).toMatch(/^\/\/# allFunctionsCalledOnLoad\n/)
 })
 
-test('a lost session ends at the login page, once, with nothing left of the operator', async ({ page, demo }) => {
+test('a lost session leads to the login page, and nothing of the operator stays stored', async ({ page, demo }) => {
   await signIn(page)
   await page.getByRole('button', { name: '更多' }).click()
   await expect(page.getByText('资金管理')).toBeVisible()
@@ -56,13 +56,13 @@ test('says so when the network is gone, and works again when it is back', async 
   await expect(page.getByText('今日销售数据')).toBeVisible()
 })
 
-test('a start without an answer says that the sign-in still holds, and goes on where it is tried again', async ({ page }) => {
+test('if the service gives no answer at the start, the app says that the sign-in still holds, and can try again', async ({ page }) => {
   await signIn(page)
   await page.route('**/api.qx?*', route => route.abort())
   await page.reload()
   await expect(page.getByText('您的登录仍然有效')).toBeVisible()
   await page.unrouteAll()
-  // A second tap finds the same button, and whoever mistypes a password meanwhile can still go on.
+  // The button stays in its place while it waits, and still works after an attempt to sign in by password has failed.
   const retry = page.getByRole('button', { name: '重试' })
   await page.route('**/api.qx?*getloginstatus*', () => {}, { times: 1 })
   await retry.tap()
@@ -73,7 +73,7 @@ test('a start without an answer says that the sign-in still holds, and goes on w
   await expect(page.getByText('今日销售数据')).toBeVisible()
 })
 
-test('the tab bar keeps its pictures when the network goes', async ({ page }) => {
+test('the tab bar keeps its pictures when the network is gone', async ({ page }) => {
   await signIn(page)
   const pictures = page.locator('.tab-bar img:visible')
   const drawn = () => pictures.evaluateAll(images => images.map(image => (image as HTMLImageElement).naturalWidth > 0))
@@ -85,7 +85,7 @@ test('the tab bar keeps its pictures when the network goes', async ({ page }) =>
   expect(await drawn()).toEqual([true, true, true, true, true])
 })
 
-test('takes quick taps on a page that has just come, and after a reload two back presses leave', async ({ page }) => {
+test('a page that has just opened takes taps at once; after a reload, two back presses leave the app', async ({ page }) => {
   await page.goto('about:blank')
   await signIn(page)
   const more = page.getByRole('button', { name: '更多' })
@@ -109,7 +109,7 @@ test('takes quick taps on a page that has just come, and after a reload two back
   expect(page.url()).toBe('about:blank')
 })
 
-test('offers a fresh start where a newer version has replaced the files of a page', async ({ page, baseURL }) => {
+test('offers to open the app again if a newer version has replaced the files of a page', async ({ page, baseURL }) => {
   await page.route('**/assets/register-*.js', route => route.fulfill({ status: 404 }))
   await page.goto('/')
   const register = page.getByRole('button', { name: '去注册' })

@@ -4,7 +4,7 @@ import { button } from './support/controls'
 import { centreOf, finger } from './support/finger'
 import { expect, signIn, test } from './support/test'
 
-test('a chart lies across an upright screen, stands straight on a turned one, and its table has the month\'s figures', async ({ page, demo }) => {
+test('a chart is turned by 90 degrees on an upright screen only, and its table shows the month\'s figures', async ({ page, demo }) => {
   await signIn(page)
   await button(page, '经营分析').tap()
   await page.getByRole('tab', { name: '资金利润' }).tap()
@@ -20,7 +20,7 @@ test('a chart lies across an upright screen, stands straight on a turned one, an
   await touch.down(from)
   await touch.move(from, to)
   await expect(reading).toContainText('净利润')
-  // Lifted while it still moves, it would throw the page, and the next tap do nothing but stop that.
+  // The finger rests before it lifts: otherwise the page would go on scrolling, and the next tap would only stop it.
   await page.waitForTimeout(300)
   await touch.up()
   await expect(reading).toHaveCount(0)
@@ -40,7 +40,7 @@ test('a chart lies across an upright screen, stands straight on a turned one, an
   await expect(page.getByRole('button', { name: '净利润' })).toBeVisible()
 })
 
-test('a day of the statistics leads to the bills that make it up', async ({ page, gallery }) => {
+test('a day of the statistics leads to its bills', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=page&view=datasalestatistics&type=0`)
   await button(page, 'datasalestatistics').tap()
   const day = page.locator('.period-card').last()

@@ -8,7 +8,7 @@ import { expect, signIn, test } from './support/test'
 
 const [MAIN, SHOP] = [1, 2]
 
-/** What the two stores have of these goods. */
+/** The stock of a product in the two stores. */
 const stockOf = (company: Company, name: string) => {
   const { gid } = company.goods.find(({ fullname }) => fullname === name)!
   return [MAIN, SHOP].map(sid => new Ledger(company).stock({ gid }, sid).shelf)
@@ -25,14 +25,14 @@ async function chooseStore(page: Page, row: string, store: string) {
   await button(page, store).tap()
 }
 
-test('goods moved between stores are found there, and are back after the transfer is deleted', async ({ page, demo }) => {
+test('a transfer moves stock to the other store, and deleting the transfer moves it back', async ({ page, demo }) => {
   const { company } = demo
   const [main, shop] = stockOf(company, '羊角锤') as [number, number]
   await open(page, '商品调拨')
   await chooseStore(page, '调出仓库', '总仓')
   await chooseStore(page, '调入仓库', '门市部')
   await button(page, '选择商品').tap()
-  // A box of six.
+  // One box of six.
   await goods(page, '羊角锤').getByRole('button', { name: '增加' }).last().tap()
   await button(page, '确定').tap()
   await button(page, '提单').tap()
@@ -81,7 +81,7 @@ test('a count with gains and losses is posted, changed and deleted, and the stoc
   await choose(page, '编辑')
   await page.locator('.goods__item').filter({ hasText: '羊角锤' }).locator('.stock-line__qty').tap()
   await type(page, String(hammers - 1), '')
-  // What was counted outlives the back key.
+  // The back key closes the keyboard, and the typed count stays.
   await page.goBack()
   await expect(page.locator('.number-row')).toHaveText('盘盈数 0盘亏数 4')
   await button(page, '记账').tap()

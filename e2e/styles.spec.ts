@@ -19,12 +19,12 @@ test('form rows: a locked one takes no taps; values are marked only where they c
   await expect(taps).toHaveText('1')
 
   const mark = (state: string) => page.locator(`[data-state="${state}"] .text--editor`).first()
-  // The amount also carries the colour of money: the mark goes before it.
+  // The amount also has the colour of money, which the mark's colour overrides.
   await expect(mark('a bill\'s header')).toHaveCSS('color', 'rgb(209, 176, 107)')
   await expect(mark('value marks off an editing page')).toHaveCSS('text-decoration-line', 'none')
 })
 
-test('a bill line with a long name shows its colour and size, and is deleted above the button that unfolds the list', async ({ page, gallery }) => {
+test('a bill line with a long name shows its colour and size, and nothing covers its delete button', async ({ page, gallery }) => {
   await page.setViewportSize({ width: 320, height: 844 })
   await page.goto(`${gallery.url}/?only=styles-bills`)
   await expect(page.getByText('--红色 XL').first()).toBeInViewport({ ratio: 1 })

@@ -1,5 +1,5 @@
 import { button } from './support/controls'
-import { centreOf, tapAtOnce } from './support/finger'
+import { centreOf, tapAtOnce, tapsUnblocked } from './support/finger'
 import { startSale } from './support/sale'
 import { expect, signIn, test } from './support/test'
 
@@ -9,8 +9,9 @@ test('quick keys reach nothing below the keyboard: the line that is edited stays
   const popup = page.getByRole('dialog', { name: '编辑商品' })
   await popup.getByRole('button', { name: '盘点' }).tap()
   const keyboard = page.getByRole('group', { name: '数字键盘' })
-  await page.waitForTimeout(400)
-  await tapAtOnce(page, ...await Promise.all(['5', '完成'].map(name => centreOf(keyboard.getByRole('button', { name, exact: true })))))
+  const keys = ['5', '完成'].map(name => keyboard.getByRole('button', { name, exact: true }))
+  for (const key of keys) await key.tap({ trial: true })
+  await tapAtOnce(page, ...await Promise.all(keys.map(centreOf)))
   await expect(keyboard).toBeHidden()
   await expect(popup.getByRole('button', { name: '数量' })).toHaveText('数量5')
   await expect(popup).toBeVisible()
@@ -28,38 +29,36 @@ test('the second tap of a slow double tap posts, delivers and prints nothing', a
     await page.touchscreen.tap(post.x, post.y)
     await page.clock.runFor(340)
     await page.touchscreen.tap(post.x, post.y)
-    await page.waitForTimeout(300)
+    await page.clock.runFor(700)
   }
   await doubleTap()
-  await expect(button(page, '提单')).toBeVisible()
-  // The button's rest is an animation, which keeps to the real time.
-  await page.waitForTimeout(700)
-  await page.clock.runFor(700)
+  // Waits until the button takes taps, which it never does if a page covers it.
+  await button(page, '提单').tap({ trial: true })
   await doubleTap()
-  await expect(button(page, '打印')).toBeVisible()
+  await button(page, '打印').tap({ trial: true })
 })
 
-test('buttons that print or post rest when the page above them has closed', async ({ page }) => {
+test('buttons that print or post take no taps for a moment after the page above them has closed', async ({ page }) => {
   await signIn(page)
   await startSale(page)
   await button(page, '提单').tap()
   await button(page, '发货').tap()
   await page.getByRole('checkbox', { name: '羊角锤' }).last().tap()
   await button(page, '确认发货').tap({ trial: true })
-  // A rest is an animation: this one lasts.
+  // An animation keeps taps from these buttons. Here it never ends.
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Animation.enable')
   await devtools.send('Animation.setPlaybackRate', { playbackRate: 0 })
   const { x, y } = await centreOf(button(page, '确认发货'))
   await page.touchscreen.tap(x, y)
   await expect(button(page, '分享')).toBeVisible()
-  await page.waitForTimeout(700)
+  await tapsUnblocked(page)
   await page.touchscreen.tap(x, y)
   await page.waitForTimeout(300)
   await expect(button(page, '分享')).toBeVisible()
 })
 
-test('an open question holds the keyboard, and Escape declines it', async ({ page, demo }) => {
+test('an open question keeps the focus, and Escape declines it', async ({ page, demo }) => {
   await signIn(page)
   await button(page, '更多').tap()
   await button(page, '仓库').tap()
@@ -80,7 +79,7 @@ test('an open question holds the keyboard, and Escape declines it', async ({ pag
   expect(demo.company.stores.map(({ fullname }) => fullname)).not.toContain('新仓')
 })
 
-test('what is typed takes the place of the figure that stands in a field; a second tap puts the caret', async ({ page }) => {
+test('typing replaces the figure in a field, unless a second tap has put the caret into it', async ({ page }) => {
   await signIn(page)
   await button(page, '客户管理').tap()
   await button(page, '新增').tap()

@@ -4,7 +4,7 @@ import { button } from './support/controls'
 import { CUSTOMER, follow, goods, openBill } from './support/sale'
 import { expect, signInAs, test } from './support/test'
 
-/** As some services spell figures and switches. */
+/** Turns figures and switches into texts, as some services send them. */
 const spelled = (_field: string, value: unknown) =>
   typeof value === 'number' ? String(value) : typeof value === 'boolean' ? value ? 'True' : 'False' : value
 

@@ -2,7 +2,7 @@ import { button } from './support/controls'
 import { expect, signIn, test } from './support/test'
 import { hearOnly, say } from './support/voice'
 
-test('goods are said into a bill, in the unit that was named; what was not understood is told', async ({ page }) => {
+test('spoken products go into the bill in the spoken unit; if no single product matches, the page says why', async ({ page }) => {
   await hearOnly(page)
   await signIn(page)
   await button(page, '销售').tap()
@@ -28,7 +28,7 @@ test('goods are said into a bill, in the unit that was named; what was not under
   await expect(lines).toHaveCount(3)
 })
 
-test('a browser that can not listen says so', async ({ page }) => {
+test('a browser without speech recognition says so', async ({ page }) => {
   await page.addInitScript(() => Object.assign(window, { SpeechRecognition: undefined, webkitSpeechRecognition: undefined }))
   await signIn(page)
   await button(page, '销售').tap()

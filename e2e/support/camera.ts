@@ -1,5 +1,5 @@
 const left = '0001101 0011001 0010011 0111101 0100011 0110001 0101111 0111011 0110111 0001011'.split(' ')
-/** Which of the left half's digits are drawn the other way tells the first digit. */
+/** The first digit is not drawn: it decides which digits of the left half are drawn in the other way, marked by 1. */
 const parity = '000000 001011 001101 001110 010011 011001 011100 010101 010110 011010'.split(' ')
 
 const inverted = (bars: string) => [...bars].map(bar => 1 - Number(bar)).join('')
@@ -19,8 +19,8 @@ const BAR = 4
 const PAPER = 210
 
 /**
- * A film of a white card with the code on it, as the browser plays it over and over in place of a camera.
- * `gap` pictures of a blank card come before as many with the code, thirty a second.
+ * A film of a white card with the barcode, which the browser plays over and over in place of a camera. With a
+ * `gap`, so many pictures show a blank card first, then as many show the barcode. A second has thirty pictures.
  */
 export function barcodeFilm(code: string, gap = 0): Buffer {
   const blank = Buffer.alloc(WIDTH, PAPER)

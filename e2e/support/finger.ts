@@ -4,7 +4,7 @@ interface Point { x: number, y: number }
 
 const STEPS = 8
 
-/** A finger on the glass: it moves and lifts as told, or is taken off by the system. */
+/** A finger on the screen. `cancel` ends its touch as the system does when it needs the touch for itself. */
 export async function finger(page: Page) {
   const devtools = await page.context().newCDPSession(page)
   const send = (type: 'touchStart' | 'touchMove' | 'touchEnd' | 'touchCancel', ...touchPoints: (Point & { radiusX?: number, radiusY?: number })[]) =>
@@ -21,7 +21,7 @@ export async function finger(page: Page) {
   }
 }
 
-/** All touches are on their way before the page has answered the first. */
+/** Sends all taps at once, before the page has answered the first one. */
 export async function tapAtOnce(page: Page, ...points: Point[]) {
   const devtools = await page.context().newCDPSession(page)
   await Promise.all(points.flatMap(point => [
@@ -32,9 +32,12 @@ export async function tapAtOnce(page: Page, ...points: Point[]) {
 
 export const doubleTap = (page: Page, point: Point) => tapAtOnce(page, point, point)
 
-/** What has just appeared takes no touches for a moment: a hand that aims is slower. */
+/** Waits until the point takes taps: where something has just appeared, taps are blocked for a moment. */
 const settled = (page: Page, { x, y }: Point) =>
   page.waitForFunction(([x, y]) => document.elementFromPoint(x, y)?.closest('#app'), [x, y] as const)
+
+/** Waits until taps are blocked nowhere. */
+export const tapsUnblocked = (page: Page) => page.locator('.resting').waitFor({ state: 'detached' })
 
 export async function tapAt(page: Page, point: Point) {
   await settled(page, point)
@@ -46,7 +49,7 @@ export async function swipe(page: Page, from: Point, to: Point) {
   const touch = await finger(page)
   await touch.down(from)
   await touch.move(from, to)
-  // Lifted before its last moves are drawn, it would let go halfway.
+  // If the finger lifted before its last moves are drawn, the swipe would end halfway.
   await page.evaluate(() => new Promise(drawn => requestAnimationFrame(() => requestAnimationFrame(drawn))))
   await touch.up()
 }

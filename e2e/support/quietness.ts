@@ -1,6 +1,6 @@
 import type { Page, Request } from '@playwright/test'
 
-/** Answers when nothing has been asked for a moment. */
+/** Gives a function that waits until the page has sent no request for a moment. */
 export function quietness(page: Page) {
   const open = new Set<Request>()
   let since = Date.now()

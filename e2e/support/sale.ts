@@ -12,7 +12,7 @@ export const SUPPLIER = '永康市力耐德工具有限公司'
 export const goods = (page: Page, name: string) => page.getByRole('article', { name })
 export const money = (page: Page, name: string) => page.locator('.number-row__item, .bill-footer__row').filter({ hasText: name })
 
-/** From the home tab: a new bill of the main store, with its goods about to be chosen. */
+/** From the home tab, opens a new bill of the main store, and its goods selector. */
 export async function openBill(page: Page, tile: '销售' | '采购', dealer: string) {
   await button(page, tile).tap()
   await page.getByRole('textbox', { name: '搜索' }).fill(dealer.slice(2, 6))
@@ -22,7 +22,7 @@ export async function openBill(page: Page, tile: '销售' | '采购', dealer: st
   await button(page, '选择商品').tap()
 }
 
-/** With one hammer and one box of six. */
+/** Starts a bill with one hammer and one box of six. */
 export async function startBill(page: Page, tile: '销售' | '采购', dealer: string) {
   await openBill(page, tile, dealer)
   for (const unit of [0, 1]) await goods(page, '羊角锤').getByRole('button', { name: '增加' }).nth(unit).tap()
@@ -32,7 +32,7 @@ export async function startBill(page: Page, tile: '销售' | '采购', dealer: s
 
 export const startSale = (page: Page) => startBill(page, '销售', CUSTOMER)
 
-/** How the hammers in the books, those on the shelf and what is owed with the dealer, in cents, have moved since. */
+/** Gives a function that tells the changes since: of the hammers in the books, of those in stock, and of the dealer's balance in cents. */
 export function follow(company: Company, dealer: string) {
   const { gid } = company.goods.find(row => row.fullname === '羊角锤')!
   const { did } = company.dealers.find(row => row.fullname === dealer)!

@@ -6,11 +6,11 @@ type Running = Awaited<ReturnType<typeof startDemo>>
 
 const built = (folder: string) => fileURLToPath(new URL(`../../${folder}`, import.meta.url))
 
-/** Playwright scrolls what is covered to and fro, and so swipes a pager on: it waits while a page with one rests. */
+/** Playwright scrolls a covered target to and fro, which would turn a pager. With a pager on the page, it waits until taps are no longer blocked. */
 const calm = (page: Page) =>
   page.addLocatorHandler(page.locator('body:has(.page-layer:not([inert]) .x-pager) > .resting'), async () => {})
 
-/** Each worker has its own service with its own records; each test starts from the same ones. */
+/** Each worker has its own demo services. `demo` starts each test with the same records; tests of the gallery reset its service themselves. */
 export const test = base.extend<{ demo: Running['demo'], otherPhone: Page }, { service: Running, gallery: Running }>({
   service: [async ({}, use) => {
     const service = await startDemo({ port: 0, root: built('dist') })

@@ -146,7 +146,7 @@ export class ShopSet extends RecordPageBase {
   }
 }
 
-/** What can't be read must not be saved over: the page has not loaded then. */
+/** Throws if the setting can't be read: the page then counts as not loaded, so that nothing saves over the setting. */
 function parseSetting(text: string | undefined): Record<string, unknown> {
   if (!text) return {}
   try {
