@@ -63,7 +63,7 @@ export abstract class RecordPageBase extends BasePage {
     }
   }
 
-  private get wasLeft(): boolean {
+  protected get wasLeft(): boolean {
     return this.closing.signal.aborted
   }
 

@@ -139,6 +139,17 @@ test('the question whether to leave while the bill is being stored ends once it 
   expect(page.header.billid).toBe(7)
 })
 
+test('the page below learns of a bill that was stored after it was left', async () => {
+  answers.save = undefined
+  const page = opened()
+  const finish = vi.spyOn(page, 'finish').mockReturnValue()
+  void page.save('draft')
+  await settled()
+  page.onUnload()
+  await called('save')[0]!.answer({ billid: 7 })
+  expect(finish).toHaveBeenCalledExactlyOnceWith({ reload: true })
+})
+
 test('the question whether to leave while the bill is being stored gives way to a refusal', async () => {
   answers.save = undefined
   const page = opened()

@@ -71,6 +71,12 @@ export class HomeTab extends BasePage {
     void this.getHomePageData()
   }
 
+  /** A bill that was left while it was being stored hands back its result only after this tab is shown. */
+  override onPageResult(data: unknown, viewname: string) {
+    super.onPageResult(data, viewname)
+    if (this.host?.entry.shown) void this.getHomePageData()
+  }
+
   async getHomePageData() {
     await Promise.all([this.loadFigures(), this.loadUnread()].map(loading =>
       loading.catch((error: unknown) => this.showFailure(error))))
