@@ -8,6 +8,20 @@ const desk = useBillDesk()
 
 const CUSTOMER = '海曙区老王五金店'
 
+test('returns of single pieces add up to the money of the sale, however their cents were rounded', async () => {
+  const sold = desk.line('羊角锤', 3, 18.81, 0, { taxedmoney: 55.18, discountmoney: 55.18, cutofftaxedmoney: 1.25 })
+  const { billid } = await must(desk.bill('submit', desk.document(Sale, CUSTOMER, [sold])))
+  await must(desk.bill('post', await must(desk.bill('createbizbill', { billid, billtype: Sale }))))
+  const offered = []
+  for (const taxedmoney of [18.39, 18.39, 18.4]) {
+    const { header, body0: { datasource: [line] }, ...back } = await must(desk.bill('createreturnbill', { frombillid: billid, frombilltype: Sale }))
+    offered.push(line.taxedmoney)
+    const one = { ...line, mqty: 1, taxedmoney, discountmoney: taxedmoney }
+    await must(desk.bill('post', { ...back, header: { ...header, taxedmoney, billmoney: taxedmoney }, body0: { datasource: [one] } }))
+  }
+  expect(offered).toEqual([55.18, 36.79, 18.4])
+})
+
 test('a sale in boxes changes the stock in pieces and what the customer owes; deleting it undoes both', async () => {
   const before = await desk.figures(CUSTOMER, '羊角锤')
   const { billid } = await must(desk.bill('submit', desk.document(Sale, CUSTOMER, [desk.line('羊角锤', 2, 118.35, 1)], { money1: 100.1, aid1: 5 })))

@@ -17,15 +17,18 @@ export const storeOf = ({ billtype, header }: Bill) => billKinds[billtype]!.stor
 const storeFields = (billtype: number, sid: number, sfullname: string): Partial<BillHeader> =>
   billKinds[billtype]!.store === 'sout' ? { soutid: sid, soutfullname: sfullname } : { sinid: sid, sinfullname: sfullname }
 
-/** The quantity (`mqty`) of a line that a delivery, a goods receipt or a return takes; earlier ones took `taken`. */
-export interface Part { line: GoodsLine, taken: number, mqty: number }
+/**
+ * The quantity (`mqty`) of a line that a delivery, a goods receipt or a return takes; earlier ones took `taken`. `earlier`
+ * holds the lines of earlier returns.
+ */
+export interface Part { line: GoodsLine, taken: number, mqty: number, earlier?: GoodsLine[] }
 
 /** The header and the lines of a bill made from another: of its delivery, its goods receipt or its return. */
 export function madeFrom(order: Bill<GoodsLine>, billtype: number, parts: Part[]) {
   const { header } = order
   const { sid, sfullname } = storeOf(order)
-  const lines = parts.map(({ line, taken, mqty }): GoodsLine =>
-    ({ ...partOfLine(line, taken, mqty), billdetailid: 0, frombilldetailid: line.billdetailid }))
+  const lines = parts.map(({ line, taken, mqty, earlier }): GoodsLine =>
+    ({ ...partOfLine(line, taken, mqty, earlier), billdetailid: 0, frombilldetailid: line.billdetailid }))
   const made: Partial<BillHeader> = {
     did: header.did, dfullname: header.dfullname, contactor: header.contactor, phone: header.phone, addr: header.addr,
     ...storeFields(billtype, sid, sfullname), ...goodsTotals(billtype, lines),

@@ -1,4 +1,4 @@
-import { cents, tidyQty, toMoney, yuan } from '../money'
+import { cents, sumMoney, tidyQty, toMoney, yuan } from '../money'
 import { blankGoodsLine, type GoodsLine } from './bills'
 import { pictureOf, variants, type Goods, type GoodsUnit } from './goods'
 import { skuId } from './sku'
@@ -36,12 +36,15 @@ export function lineCost(cost: number, qtyrate: number, mqty: number) {
 
 /**
  * A line for a part (`mqty`) of another line's quantity, with its share of the money. `taken` is the quantity that earlier
- * parts took: with it, the rounded shares of all parts add up to the money of the whole line.
+ * parts took: with it, the rounded shares of all parts add up to the money of the whole line. `earlier` holds the lines
+ * of those parts if they may have been rounded in another way: their own money counts, unless their price was changed.
  */
-export function partOfLine(line: GoodsLine, taken: number, mqty: number): GoodsLine {
+export function partOfLine(line: GoodsLine, taken: number, mqty: number, earlier: GoodsLine[] = []): GoodsLine {
+  const samePrice = earlier.length > 0 && earlier.every(part => part.mprice === line.mprice && part.discount === line.discount)
   const share = (field: 'totalmoney' | 'discountmoney1' | 'discountmoney' | 'taxedmoney' | 'cutofftaxedmoney' | 'costmoney') => {
     const upTo = (qty: number) => cents(line[field] * (line.mqty ? qty / line.mqty : 0))
-    return yuan(upTo(taken + mqty) - upTo(taken))
+    const before = samePrice ? cents(sumMoney(earlier.map(part => part[field]))) : upTo(taken)
+    return yuan(upTo(taken + mqty) - before)
   }
   const [discountmoney1, discountmoney, taxedmoney] = [share('discountmoney1'), share('discountmoney'), share('taxedmoney')]
   const reduction = yuan(cents(discountmoney1) - cents(discountmoney))
