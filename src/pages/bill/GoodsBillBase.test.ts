@@ -128,16 +128,17 @@ describe('prices', () => {
     expect(called('save')).toMatchObject([{ data: { header: { billmoney: 20 } } }])
   })
 
-  it('that are loading leave the total provisional, and a full payment waits for them', async () => {
+  it('that are loading leave the total provisional; a bill discount and a full payment wait for them', async () => {
     const page = await saleOf(30)
     page.onListInsert([cola])
     expect(page.prices).toMatchObject({ incomplete: true })
     expect(page.list.map(line => page.prices.lacks(line))).toEqual([false, true])
+    page.onCutoffTaxedMoneyChanged(40, 0)
     page.onMoney1CompleteClick()
     void page.save('draft')
     await called('getgoodspricelist')[1]!.answer(prices(10))
     expect(page.prices.incomplete).toBe(false)
-    expect(called('save')).toMatchObject([{ data: { header: { billmoney: 50, money1: 50 } } }])
+    expect(called('save')).toMatchObject([{ data: { header: { cutofftaxedmoney: 40, billmoney: 10, money1: 10 } } }])
   })
 
   it('that failed to load can be typed or loaded again', async () => {

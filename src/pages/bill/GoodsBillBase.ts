@@ -161,12 +161,18 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   /** Pays the rest of the bill from one account, once all prices are known. An amount that is typed in the meantime stays. */
   protected override payRest(field: PaidField) {
-    const { prices, header: { [field]: before } } = this
-    if (!prices.loading && !prices.incomplete) return super.payRest(field)
-    this.showMessage('正在获取商品价格，请稍候')
-    this.hold(prices.complete().then(() => {
+    const { [field]: before } = this.header
+    this.withPrices(() => {
       if (this.header[field] === before) super.payRest(field)
-    }))
+    })
+  }
+
+  /** Runs at once, or after the prices that are still missing have come. The bill is not stored before that. */
+  private withPrices(run: () => void) {
+    const { prices } = this
+    if (!prices.loading && !prices.incomplete) return run()
+    this.showMessage('正在获取商品价格，请稍候')
+    this.hold(prices.complete().then(run))
   }
 
   /** By how much the unpaid amount changes the dealer's balance. A return lowers it. The `+ 0` turns -0 into 0. */
@@ -187,11 +193,13 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   /** Spreads a typed bill discount over the lines. The discount can't exceed what the lines cost. */
   onCutoffTaxedMoneyChanged(value: number | null, old: unknown) {
-    const discount = Math.min(numberOf(value), grossTotal(this.list))
-    this.header.cutofftaxedmoney = discount
-    if (discount === numberOf(old)) return
-    this.header.cutofftaxedmoney = spreadDiscount(this.list, discount, this.calculator)
-    this.onListChanged()
+    this.header.cutofftaxedmoney = numberOf(old)
+    this.withPrices(() => {
+      const discount = Math.min(numberOf(value), grossTotal(this.list))
+      if (discount === this.header.cutofftaxedmoney) return
+      this.header.cutofftaxedmoney = spreadDiscount(this.list, discount, this.calculator)
+      this.onListChanged()
+    })
   }
 
   /** A changed bill loses its discount. The lines of a return keep the shares that they had when they were sold. */
