@@ -288,9 +288,14 @@ describe('the bill discount', () => {
     expect(page.header.billmoney).toBe(190)
   })
 
-  it('ends when a line is changed or removed', async () => {
+  it('ends when a line is changed or removed, but not when a line gets a remark', async () => {
     const page = await saleOf(60, 40)
     page.onCutoffTaxedMoneyChanged(10, 0)
+    page.onListItemEdit(0)
+    Object.assign(page.editItemCopy, { remark: '送货上门', _isChanged: true })
+    page.onListItemEditOk()
+    expect(page).toMatchObject({ header: { billmoney: 90, cutofftaxedmoney: 10 }, list: [{ remark: '送货上门' }, {}] })
+
     page.onListItemEdit(0)
     page.editing.reCalcByMqty(2, 1)
     expect(page.header.billmoney).toBe(90)

@@ -24,6 +24,9 @@ import type { PaidField } from './parts/Payments'
 import { VoiceInput } from './parts/VoiceInput'
 import { answerGoodsRefusal } from './refusals'
 
+/** The figures of a line that decide its money. */
+const moneyFields = ['mqty', 'mprice', 'discount', 'isgift', 'totalmoney', 'discountmoney1'] as const
+
 /** The bills of goods with a customer or a supplier: sales, purchases, their deliveries and returns. */
 export abstract class GoodsBillBase extends GoodsListBase {
   /** If several entries are missing, a save asks for the store first. */
@@ -235,6 +238,11 @@ export abstract class GoodsBillBase extends GoodsListBase {
   }
 
   protected override takeEditedLine(line: BillLine, edited: BillLine) {
+    // A remark changes no money, so the bill keeps its discount.
+    if (moneyFields.every(field => numberOf(edited[field]) === numberOf(line[field]))) {
+      line.remark = edited.remark
+      return this.setDataChanged(true)
+    }
     if (edited.mprice !== line.mprice || edited.isgift) this.prices.forget(line)
     const raw = toRaw(line)
     if (this.isLinked && !this.sold.has(raw)) this.sold.set(raw, { ...raw })
