@@ -2,7 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
 import App from './App.vue'
 import { hideLoading, showLoading } from './platform/feedback'
-// The app fetches it later; here it must not take long then.
+// The app loads this layer only when it needs it. Imported here, it is there at once.
 import './platform/FeedbackLayer.vue'
 
 it('gives the page its taps back after an indicator that came and went during the start', async () => {

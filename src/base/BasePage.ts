@@ -230,8 +230,8 @@ export class BasePage implements PageEvents {
 
   /**
    * Runs an action unless one of the same name is still running, so that a second tap does nothing.
-   * If it fails, the operator is told here, unless they know already. An action may go on until the
-   * page has closed, so that nothing starts it again before. An action that calls itself counts as a
+   * If it fails, the operator is told here, unless they know already. An action may also wait until its
+   * page has closed, so that no tap starts it again before. An action that calls itself counts as a
    * second tap: use `sendOrAsk` of record pages to send something again after a refusal.
    */
   async exclusive(name: string, run: (this: this) => Promise<unknown>, failure?: string) {
@@ -267,7 +267,7 @@ export class BasePage implements PageEvents {
     return call
   }
 
-  // Small help
+  // Timers and lists
 
   /** Runs something later, unless the page has closed by then. The returned function cancels it. */
   after(ms: number, run: (this: this) => void): () => void {

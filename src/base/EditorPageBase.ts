@@ -39,7 +39,7 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     return true
   }
 
-  /** An existing record that is loaded and not a folder. */
+  /** An existing record that is loaded and no category. */
   private get isItem(): boolean {
     return this.pagetype === 'modify' && this.record === 'there' && !(this.values as Row).isparent
   }
@@ -58,7 +58,7 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     if (this.noun) this.title = (this.pagetype === 'add' ? '新增' : '编辑') + this.noun
   }
 
-  /** Whether the opener wants a record changed or a new one. */
+  /** The opener names a record to change. Otherwise the editor adds one. */
   isExisting(): boolean {
     return Boolean(this._request_params[this.primaryKey])
   }
@@ -120,13 +120,13 @@ export class EditorPageBase<T extends object = Row> extends RecordPageBase {
     return { data: { ...this.values, flag }, bastype: this.bastype }
   }
 
-  /** Whether the server did it: for most kinds it returns the record, and an empty answer means that it did nothing. */
+  /** Whether the server has deleted or restored the record. For most kinds it returns the record if it has, else nothing. */
   protected isEnableSet(data: unknown): boolean {
     return Boolean(data)
   }
 
-  /** Lets the operator choose the record's class, with the present one chosen at first. `onOther` runs if they choose another. */
-  protected openClasses(data: { title: string, root?: string }, onOther?: (this: this) => void) {
+  /** Lets the operator choose the record's category, with the present one chosen at first. `onOther` runs if they choose another. */
+  protected openCategories(data: { title: string, root?: string }, onOther?: (this: this) => void) {
     const { parentid: present } = this.values as Row
     this.openSelector('dealerclassfiy', { bastype: this.bastype, present, ...data }, ({ parentid, parentfullname }) => {
       if (String(parentid || 0) === String(present || 0)) return

@@ -48,7 +48,7 @@ export class ListStore<T = Row> {
    */
   private question?: ListQuery
   private running?: AbortController
-  /** `request.changes` when the list was started. */
+  /** `Request.changes` when the list was started. */
   private asOf = 0
 
   constructor(private owner: ListOwner<T>) {

@@ -15,7 +15,7 @@ function opened(rows: object[] = []) {
   return { page, finish, levels }
 }
 
-test('opens folders, goes back up one by one, and hands back a row that is no folder', () => {
+test('opens categories, goes back up one by one, and hands back a row that is no category', () => {
   const { page, finish, levels } = opened()
   page.onLoad()
   page.onItemClick({ did: 5, parentid: 0, isparent: true })

@@ -9,9 +9,9 @@ import type { ListQuery, ListReply } from './ListStore'
 export interface SelectorRow {
   /** The row is ticked; only used with `multiple`. */
   _checked?: boolean
-  /** The row is a folder: a tap opens it instead of choosing it. */
+  /** The row is a category: a tap opens it instead of choosing it. */
   isparent?: boolean | number
-  /** Id of the folder in which the row lies. */
+  /** Id of the category to which the row belongs. */
   parentid?: number | string
 }
 
@@ -19,15 +19,15 @@ export interface SelectorRow {
 export class SelectorPageBase<T extends SelectorRow = Row> extends ListPageBase<T> {
   multiple = false
   primaryKey = 'id'
-  /** For trees: fields of `reportparam`, each with the field of the open folder that fills it. */
+  /** For trees: fields of `reportparam`, each with the field of the open category that fills it. */
   queryparentKeyPairs: Record<string, string> = {}
-  /** The folders opened, innermost last. */
+  /** The categories opened, innermost last. */
   pathStack: T[] = []
   /** The name of a record just added, until the list is loaded. */
   private added = ''
 
-  /** The folder whose rows are listed and searched; undefined at the top of the tree. */
-  get openFolder(): T | undefined {
+  /** The category whose rows are listed and searched; undefined at the top of the tree. */
+  get openCategory(): T | undefined {
     return this.pathStack.at(-1)
   }
 
@@ -46,8 +46,8 @@ export class SelectorPageBase<T extends SelectorRow = Row> extends ListPageBase<
 
   /** Goes up one level, or leaves the page at the top. The back key always leaves the page. */
   override onBackClick() {
-    const folder = this.pathStack.pop()
-    if (folder) this.openLevel(() => folder.parentid)
+    const category = this.pathStack.pop()
+    if (category) this.openLevel(() => category.parentid)
     else super.onBackClick()
   }
 

@@ -12,7 +12,7 @@ export interface RemotePrinter {
   name: string
   /** The printer's name, by which it is chosen. */
   printer: string
-  /** Both names. */
+  /** Computer and printer, as pages show them. */
   fullname: string
 }
 
@@ -42,7 +42,7 @@ function within<T>(ms: number, look: () => T | undefined): Promise<T | undefined
 class RemotePrintClient extends messageClientService {
   /** The printers found. Each search starts a new list, which fills as the programs answer. */
   private readonly found = shallowRef(shallowReactive<RemotePrinter[]>([]))
-  /** The latest answer to a print Request. */
+  /** The latest answer to a request to print. */
   private readonly answer = shallowRef<SocketPayload>()
 
   /** Does nothing before an operator has signed in: pages also call it then. */

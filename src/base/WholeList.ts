@@ -22,7 +22,7 @@ export class WholeList<T extends object> {
   summary: Record<string, unknown> = {}
   state: 'idle' | 'loading' | 'failed' | 'loaded' = 'idle'
   private asked = 0
-  /** `request.changes` when the rows were requested. */
+  /** `Request.changes` when the rows were requested. */
   private asOf = 0
 
   constructor(private readonly fetch: () => Reply<T>) {

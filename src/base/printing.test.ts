@@ -1,7 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
-import type { PrintStructure } from '@/core/print/records'
+import { ConfigType, type PrintStructure } from '@/core/print/records'
 import { feedback } from '@/platform/feedback'
 import { type PageEntry, pageStack } from '@/platform/pages'
 import { fakeService } from '@/services/fakeService'
@@ -10,8 +11,8 @@ import { BasePage } from './BasePage'
 import { getPrintStructure, printDocument, shareLinkOf } from './printing'
 import { WebPrintRomoteClientService as remote } from './WebPrintRomoteClientService'
 
-const template = { billtype: 604, papertype: 5, reportTitle: { title: '销售单' }, bodyItem: { cols: [] } }
-const header = { billtype: 604, billid: 7 }
+const template = { billtype: BillType.Sale, papertype: 5, reportTitle: { title: '销售单' }, bodyItem: { cols: [] } }
+const header = { billtype: BillType.Sale, billid: 7 }
 const printer = (name: string) => ({ printer: name, clientid: name, name: '', fullname: '' })
 
 let templates: object[]
@@ -28,7 +29,7 @@ async function print(settings: object, urlType: 'ticket' | 'report' = 'ticket') 
   config.setErpCfg(settings)
   const page = new Page()
   await page.exclusive('print', () => printDocument(page, {
-    billtype: 604, configType: 2, data: { header: { ...header }, list: [] }, urlType, structure: found => getPrintStructure(found, header),
+    billtype: BillType.Sale, configType: ConfigType.Print, data: { header: { ...header }, list: [] }, urlType, structure: found => getPrintStructure(found, header),
     printed: () => counted++,
   }))
   return { opened: page.openView.mock.lastCall?.[0], said: feedback.notice.text }
@@ -103,5 +104,5 @@ test('prints nothing without a template for the type of bill, and says so', asyn
 })
 
 test('a shared link doesn\'t contain the session', async () => {
-  expect(await shareLinkOf(604, 'ticket', found => getPrintStructure(found, header))).toBe(`${location.origin}/print/ticket?accesstoken=T1`)
+  expect(await shareLinkOf(BillType.Sale, 'ticket', found => getPrintStructure(found, header))).toBe(`${location.origin}/print/ticket?accesstoken=T1`)
 })

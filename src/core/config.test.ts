@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { watchEffect } from 'vue'
 import { type Call, fakeService } from '@/services/fakeService'
 import { Request } from '@/services/request'
+import { BillType } from './bills/BillType'
 import { config } from './config'
 import { PowerType } from './records'
 
@@ -67,15 +68,15 @@ it('asks for a missing user once at a time', async () => {
 describe('powers', () => {
   beforeEach(() => {
     config.setCurentUser({ userinfo: { CID: 3 } })
-    config.setAllPowers({ 20: [], 602: [8], 0: [15] })
+    config.setAllPowers({ 20: [], [BillType.SaleReturn]: [8], 0: [15] })
   })
 
   it.each([
     [20, PowerType.View, false],
-    [602, PowerType.View, true],
-    [602, PowerType.Enable, true],
-    [602, PowerType.Print, false],
-    [604, PowerType.View, false],
+    [BillType.SaleReturn, PowerType.View, true],
+    [BillType.SaleReturn, PowerType.Enable, true],
+    [BillType.SaleReturn, PowerType.Print, false],
+    [BillType.Sale, PowerType.View, false],
   ])('%i, operation %i: %s', (code, type, held) => {
     expect(config.hasPower(code, type)).toBe(held)
   })
@@ -87,6 +88,6 @@ describe('powers', () => {
 
   it('are all held by an administrator', () => {
     config.setCurentUser({ userinfo: { IsAdministrator: 1 } })
-    expect(config.hasPower(604, PowerType.Print)).toBe(true)
+    expect(config.hasPower(BillType.Sale, PowerType.Print)).toBe(true)
   })
 })

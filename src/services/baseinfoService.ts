@@ -8,7 +8,7 @@ export interface BaseInfoRequest {
   type?: string
   remoteObject?: string
   parent?: unknown
-  /** The record is a class, which holds other records. */
+  /** The record is a category, which holds other records. */
   isparent?: boolean
   nofilter?: boolean
   detail?: unknown
@@ -38,7 +38,7 @@ export const baseinfoService = {
   setenable: (data: BaseInfoRequest) => manager.store('setenable', data),
   getbaseinfotree: <T = unknown>(data: { bastype: string, root?: unknown }) => manager.post<T>('getbaseinfotree', data),
   getDealerInfo: <T = Row>(data: { did: number | string }) => Request.post<T>('qx.erp.bll.bas.dealer.getdealerinfoforapp', data),
-  /** The record's own id goes along under the name that it has in its kind, such as `sid`: its own name is no repeat. */
+  /** Whether another record has the name. The edited record is named by its id in the field of its kind, such as `sid`. */
   checknamerepeat: (data: { fullname: string, bastype: string, [id: string]: number | string }) =>
     manager.post<{ isrepeat?: unknown }>('checknamerepeat', data),
   /** A free code made from one that is taken. */

@@ -4,7 +4,7 @@ import { serverArea } from './serverArea'
 
 export interface BillKey { billid: number, billtype: number }
 
-/** One goods variant in one unit. */
+/** One variant of a product in one unit. */
 export interface GoodsKey {
   gid?: number
   uid?: number

@@ -9,18 +9,18 @@ const GOODS = 'qx.erp.bll.bas.goods.'
 
 export const goodsService = {
   getSelectorGoodsList: <T = Row>(query: ListQuery) => Request.post<Rows<T>>(`${GOODS}searchgoodswithfullinfo`, query),
-  /** The goods categories as one tree. */
+  /** The product categories as one tree. */
   getGoodsTree: <T = Row>(data: object = {}) => Request.post<T>(`${GOODS}getgoodstree`, data),
-  /** The goods tags, each with its bit. */
+  /** The product tags, each with its bit. */
   getCanuseDataList: <T = Row>(data: object = {}) => Request.post<Rows<T>>('qx.erp.bll.bas.basgoodstags.getcanusedatalist', data),
   getBaseUnit: <T = Row>(data: object = {}) => Request.post<T[]>('qx.erp.bll.bas.baseinfomanager.getbasunit', data),
-  /** The values of the first or second goods attribute (`dealtype` 1 or 2). */
+  /** The values of the first or second product attribute (`dealtype` 1 or 2). */
   getGoodsDealValuesDatasource: <T = Row>(query: ListQuery = {}) =>
     Request.post<Rows<T>>('qx.erp.bll.bas.goodsprice.getgoodsdealvaluesdatasource', query),
   SearchGoodsByBarcodes: <T = Row>(data: { barcodes: string, billtype?: number }) =>
     Request.post<T[] | undefined>('QX.ERP.BLL.Bas.Goods.SearchGoodsByBarcodes', data),
   getAllUnitList: <T = Row>(query: ListQuery) => Request.post<Rows<T>>('qx.erp.bll.bas.unit.search', query),
   setDefaultUnit: (data: { uid: number }) => Request.store('qx.erp.bll.bas.unit.setdefaultunit', data),
-  /** What a public register knows of a barcode, to start a new goods record with. */
+  /** What a public register knows of a barcode, to start a new product with. */
   getOneByBarcode: <T = Row>(data: { barcode: string }) => Request.post<T>(`${GOODS}GetOneByBarCode`, data),
 }

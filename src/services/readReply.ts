@@ -8,7 +8,7 @@ const figures = new Set([
   'powertypes', 'roleid', 'sid', 'skuid', 'uid', 'default_sid', 'defaultclerk', 'flag', 'isdefault', 'isparent', 'issys', 'su',
   'scope_bill_creator',
 
-  // Goods
+  // Products
   'deal1id', 'deal2id', 'deal3id', 'usedeal1', 'usedeal2', 'usemultiunit', 'unitrate', 'unittype', 'usetype', 'isputon', 'tag', 'fvalue',
   'price', 'buyprice', 'costprice', 'prebuyprice', 'presaleprice', 'retailprice', 'saleprice', 'initqty', 'qty', 'realqty', 'real_qty',
   'buydiscount', 'salediscount', 'upperlimit', 'lowerlimit',

@@ -54,7 +54,7 @@ describe('a call', () => {
     try {
       const outcome = Request[way]('qx.some.method').catch((error: unknown) => error)
       while (!sent.length) await Promise.resolve()
-      // A rebuild of a large company, or a report over years, takes its minutes.
+      // Clearing the books of a large company, or a report over years, may take minutes.
       vi.advanceTimersByTime(299_000)
       expect(await Promise.race([outcome, 'waits'])).toBe('waits')
       vi.advanceTimersByTime(1000)

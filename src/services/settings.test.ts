@@ -22,7 +22,7 @@ it.each([
   ['a missing file', 404, '', own],
   ['a broken file', 200, '{"service":', own],
   ['the start page in its place', 200, '<!doctype html>', own],
-  ['a file that names some', 200, '{"service":"https://a.example/x/api.qx","print":"https://p.example/","socket":5,"servicePhone":"400-1","printBox":{"username":"user"}}', {
+  ['a file that names some of them', 200, '{"service":"https://a.example/x/api.qx","print":"https://p.example/","socket":5,"servicePhone":"400-1","printBox":{"username":"user"}}', {
     ...own, service: 'https://a.example/x/api.qx', print: 'https://p.example', servicePhone: '400-1', printBox: { username: 'user', password: '' },
   }],
 ])('the app has its addresses with %s', async (_name, status, text, expected) => {

@@ -53,7 +53,7 @@ export interface BillHeader extends ReturnType<typeof newHeader>,
   Texts<'feeaccountname' | 'feeafullname'>,
   // Arrears
   Numbers<'oldarap' | 'oldprearap' | 'creditlimit' | 'billarap' | 'newarap' | 'newprearap' | 'artotal' | 'aptotal'>,
-  // Delivery and receipt of orders
+  // What an order has still to deliver or receive, and when
   Texts<'outstockdate' | 'instockdate'>,
   Numbers<'postedoutqty' | 'postedinqty' | 'canpostedoutqty' | 'canpostedinqty'>,
   // Links and settlement

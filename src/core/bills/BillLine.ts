@@ -1,4 +1,4 @@
-/** One of the units in which goods are sold. */
+/** One of the units in which a product is sold. */
 export interface GoodsUnit {
   uid: number
   unitname: string

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { BillType } from '../bills/BillType'
 import { config } from '../config'
 import { amountLtoU } from './capitals'
 import { receiptText } from './receipt'
@@ -12,7 +13,7 @@ test('prints a bill with two units, a discount and a gift in columns', () => {
   vi.useFakeTimers({ now: new Date(2026, 11, 25, 9, 5, 7) })
   config.setErpCfg({ ForceMoney: true, ForceDecimal: true })
   const template: PrintTemplate = {
-    billtype: 604,
+    billtype: BillType.Sale,
     papertype: 5,
     reportTitle: { title: '销售单' },
     headerItems: [item('客户', '{dfullname}'), item('单号', '{billcode}'), { title: '电话', dataField: '{phone}', visible: false }],
@@ -64,7 +65,7 @@ test('prints a bill with two units, a discount and a gift in columns', () => {
 test('names can neither give the printer commands nor shift columns; amounts of payments show all decimals', () => {
   config.setErpCfg({ ForceMoney: true })
   const template: PrintTemplate = {
-    billtype: 801,
+    billtype: BillType.CustomerPayment,
     reportTitle: { title: '收款\x1Bp\x00单' },
     headerItems: [item('客户', '{dfullname}')],
     bodyItem: { cols: [column('frombillcode', '单据'), column('cutofftotal', '优惠'), column('jremain', '未结')] },
@@ -78,7 +79,7 @@ test('names can neither give the printer commands nor shift columns; amounts of 
 
 test('a template becomes a text with a line for each record, and values are never taken for fields', () => {
   const template: PrintTemplate = {
-    billtype: 604,
+    billtype: BillType.Sale,
     reportTitle: { title: '销售单' },
     headerItems: [item('单据编号', '{billcode}')],
     bodyItem: { cols: [column('rownum', '行号'), column('gfullname', '商品'), column('mqty', '数量')] },

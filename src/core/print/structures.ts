@@ -3,7 +3,7 @@ import { config } from '../config'
 import type { ErpCfg } from '../records'
 import { isReceiptPaper, type PrintColumn, type PrintFields, type PrintItem, type PrintStructure, type PrintTemplate } from './records'
 
-/** Types of bills whose amounts show what the goods cost: purchases, and moves between stores. */
+/** Types of bills whose amounts show what the goods cost: purchases, and transfers between stores. */
 const buying = new Set([501, 502, 503, 504, 505, 506])
 const moving = new Set([701, 710, 711, 702, 721, 722, 707, 709, 745, 744, 746, 733, 734, 705, 706])
 

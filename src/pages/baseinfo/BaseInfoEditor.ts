@@ -32,7 +32,7 @@ export class BaseInfoEditor<T extends object> extends EditorPageBase<T> {
   }
 }
 
-/** Sent to have the service propose a code for a new record that has no class yet. */
+/** Sent to have the service propose a code for a new record that has no category yet. */
 export const newRecord = {
   data: { parentid: '', parentfullname: '' }, type: 'add', remoteObject: 'qx.erp.bll.bas.baseinfomanager', isparent: false, parent: null,
 }

@@ -213,7 +213,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     // A page that was left meanwhile has nothing to load, but its opener shows figures of before.
     if (this._request_params.backFrom || this.kind.fromOrder || this.wasLeft) this.finish({ reload: true })
     else void this.doLoadDataByBillId(this.header.billid)
-    // A changed delivery or receipt needs no message: its page closes, and the list behind it shows the change.
+    // A changed delivery or goods receipt needs no message: its page closes, and the list behind it shows the change.
     if (!this.kind.fromOrder) showToast(message)
   }
 
@@ -223,7 +223,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   openHistory() {
     // While it is uncertain whether the bill was stored, the page stays open below the history: what was typed may
-    // still be needed. Deliveries and receipts stay open, too.
+    // still be needed. Deliveries and goods receipts stay open, too.
     if (this.mayBeStored) this.openView(this.kind.history, this.whereStored)
     else if (this.kind.fromOrder) this.openView(this.kind.history)
     else void this.replaceView(this.kind.history)

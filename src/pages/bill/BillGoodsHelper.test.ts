@@ -20,7 +20,7 @@ it.each<[string, GoodsSearchRow & Record<string, unknown>, BillLine]>([
   ['another unit has its own rate', { uid: 2, uname: '箱', unitrate: 1, unitlist }, { muid: 2, mufullname: '箱', qtyrate: 12 }],
   ['the base unit is 1', { uid: 1, unitrate: 12, unitlist }, { muid: 1, qtyrate: 1 }],
   ['the rate of a row without a unit list is kept', { uid: 2, unitrate: 6 }, { qtyrate: 6 }],
-])('maps goods to lines: %s', (_, row, line) => {
+])('makes a line of a chosen product: %s', (_, row, line) => {
   expect(BillGoodsHelper.mapGoodsSearch([row])).toMatchObject([line])
 })
 

@@ -77,7 +77,7 @@ function settingsOf(billtype: number): TaxAndDiscountInfo {
 }
 
 export const BillGoodsHelper = {
-  /** New lines from chosen goods, without prices and money. */
+  /** New lines of chosen products, without prices and money. */
   mapGoodsSearch: (rows: readonly GoodsSearchRow[]): BillLine[] => rows.map(lineOf),
 
   getTaxAndDiscountInfo: settingsOf,

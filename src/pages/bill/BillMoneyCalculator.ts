@@ -53,7 +53,7 @@ function setQuantity(line: Figures, mqty: number) {
 }
 
 /**
- * Calculates the money of goods lines. Each field that the operator can type has a rule of its own; there is no general
+ * Calculates the money of lines. Each field that the operator can type has a rule of its own; there is no general
  * formula. Each step is rounded before the next one uses it, so changing the order of the steps changes cents.
  */
 export class BillMoneyCalculator {

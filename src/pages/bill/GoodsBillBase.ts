@@ -104,7 +104,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
     })
   }
 
-  // Goods and prices
+  // Lines and prices
 
   override onListInsert(rows: GoodsSearchRow[] = []) {
     const lines = BillGoodsHelper.mapGoodsSearch(rows)

@@ -33,7 +33,7 @@ interface Bill {
 }
 
 /**
- * Shows for which goods the server has refused the bill, and asks whether to go on if the operator may decide that.
+ * Shows for which products the server has refused the bill, and asks whether to go on if the operator may decide that.
  * Returns whether to send the bill again, or undefined if the refusal is about something else.
  */
 export async function answerGoodsRefusal(bill: Bill, { type, data }: ApiResult<BillRefusal | undefined>): Promise<boolean | void> {

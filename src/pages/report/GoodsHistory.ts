@@ -11,7 +11,7 @@ const siblings: Record<'sale' | 'buy', Sibling[]> = {
 
 /** The history of one type of goods bill. Tabs lead to the histories of related types. */
 export abstract class GoodsHistory extends BillHistoryBase {
-  /** The field that a row shows, and the one that holds the total. */
+  /** The field with the figure of a row, and the one with the total over all rows. */
   readonly figure: 'qty' | 'taxedmoney' = 'taxedmoney'
   readonly totalField: 'qty' | 'taxedmoney' | 'billmoney' = 'taxedmoney'
 
@@ -24,7 +24,7 @@ export abstract class GoodsHistory extends BillHistoryBase {
       .map(([text, type]) => ({ text, view: type === this.billType ? undefined : billKind(type).history }))
   }
 
-  /** Delivery and receipt bills exist only where the company has switched them on. */
+  /** Deliveries and goods receipts exist only where the company has switched them on. */
   private offers(type: BillType): boolean {
     const followsOrder = type === BillType.Delivery || type === BillType.GoodsReceipt
     return (this.enableDelivery || !followsOrder) && this.hasViewPower(type)

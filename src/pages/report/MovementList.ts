@@ -1,7 +1,7 @@
 import type { Row } from '@/base/BasePage'
 import type { ListQuery, ListReply } from '@/base/ListStore'
 import { DateRangePresets } from '@/core/DateRangePresets'
-import { ALL_GOODS } from '@/core/goodsClasses'
+import { ALL_GOODS } from '@/core/categoryConditions'
 import { BusinessList } from './BusinessList'
 import { conditionOf } from './ReportBase'
 import { movementsOnly } from './stockMovements'
@@ -36,7 +36,7 @@ export class MovementList extends BusinessList {
     if (this.conditionparam.gnode === ALL_GOODS) Object.assign(this.conditionparam, { gid: '', gnode: '', gfullname: '' })
   }
 
-  chooseClass() {
+  chooseCategory() {
     this.openSelector('dealerclassfiy', { billType: false, bastype: 'goods', title: '商品分类' }, undefined, this.conditionparam, {
       gid: 'parentid', gnode: 'parenttnode', gfullname: 'parentfullname',
     })

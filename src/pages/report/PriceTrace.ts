@@ -42,7 +42,7 @@ export abstract class PriceTrace extends ReportBase<PriceTraceRow> {
     this.openSelector(this.dealer, record, undefined, this.conditionparam, { did: 'did', dfullname: 'fullname', dnode: 'tnode' })
   }
 
-  chooseClass() {
+  chooseCategory() {
     this.openSelector('dealerclassfiy', { bastype: 'goods' }, undefined, this.conditionparam, { gnode: 'parenttnode', gfullname: 'parentfullname' })
   }
 

@@ -15,7 +15,7 @@ export interface WatchedGoods {
 export abstract class StockLimits<T extends WatchedGoods> extends ReportBase<T> {
   override conditionparam: Row = this.getDefaultConditionParam()
 
-  chooseClass() {
+  chooseCategory() {
     this.openSelector('dealerclassfiy', { bastype: 'goods', title: '商品分类' }, undefined, this.conditionparam, { pnode: 'parenttnode', gfullname: 'parentfullname' })
   }
 }

@@ -55,7 +55,7 @@ test('bars show shares of the ranked products, but of all sales for customers; a
 })
 
 const dealer = { did: 9, fullname: '老王五金', tnode: '0000100009' }
-const classes = { parentid: '3,4', parentfullname: '锁具,灯具', parenttnode: '00003,00004', allinData: [{ nodeid: 3 }] }
+const categories = { parentid: '3,4', parentfullname: '锁具,灯具', parenttnode: '00003,00004', allinData: [{ nodeid: 3 }] }
 
 test.each([
   [SaleRanking, 'buygoods', { sid: '2', billtypes: '', dfullname: '', gnames: '' }, { pnode: '00000', billtypes: '' }],
@@ -63,7 +63,7 @@ test.each([
 ])('the drawer of %o narrows the list alone and keeps its order, and "重置" clears all choices', async (Page, pagename, confirmed, cleared) => {
   const { page, sent } = await opened(Page, { pagename })
   const openSelector = vi.spyOn(page, 'openSelector').mockImplementation((kind, _data, chosen, target, mapping) =>
-    page.execCallbackAndMapping(chosen, target, mapping, (kind === 'supplier' ? dealer : classes) as never))
+    page.execCallbackAndMapping(chosen, target, mapping, (kind === 'supplier' ? dealer : categories) as never))
   page.onSortChange('sortS')
   page.openDrawer()
   page.choose('supplier')
@@ -74,7 +74,7 @@ test.each([
   expect(sent.list.at(-1)).toMatchObject({ conditionparam: narrowed, reportparam: { orders: Page === SaleRanking ? 'qty desc' : 'qty asc' } })
   expect([page.filtered, page.drawerShow, sent.ranking.length]).toEqual([true, false, 1])
   page.choose('goods')
-  expect(openSelector.mock.lastCall![1]).toMatchObject({ allinData: classes.allinData })
+  expect(openSelector.mock.lastCall![1]).toMatchObject({ allinData: categories.allinData })
 
   page.onFilterClear()
   expect(sent.list.at(-1)!.conditionparam).toMatchObject({ did: '', dnode: '', gid: '', gnode: '', sid: '', ...cleared })

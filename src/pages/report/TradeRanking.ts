@@ -1,6 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { GetQty, yuan } from '@/core/formatter'
-import { classConditions } from '@/core/goodsClasses'
+import { categoryConditions } from '@/core/categoryConditions'
 import type { ClassTreeNode } from '../selector/dealerclassfiyselector'
 import { type Measure, RankedReport } from './RankedReport'
 
@@ -41,8 +41,8 @@ export abstract class TradeRanking extends RankedReport {
   override dateRangeType = 'thisMonth'
   override readonly resetKeepsRest = true
   override filter: Row = this.getDefaultFilter()
-  /** The tree of product classes with its ticks, which the selector shows again when it next opens. */
-  private classTree: ClassTreeNode[] = []
+  /** The tree of product categories with its ticks, which the selector shows again when it next opens. */
+  private categoryTree: ClassTreeNode[] = []
 
   get kind(): RankingKind {
     return this.kinds[this._request_params.pagename as string] ?? Object.values(this.kinds)[0]!
@@ -52,7 +52,7 @@ export abstract class TradeRanking extends RankedReport {
     return this.kind.measures
   }
 
-  /** The record into which the drawer puts the customer or supplier, the product classes and the types of bill. */
+  /** The record into which the drawer puts the customer or supplier, the product categories and the types of bill. */
   get chosen(): Row {
     return this.conditionparam
   }
@@ -99,16 +99,16 @@ export abstract class TradeRanking extends RankedReport {
   // The filter drawer
 
   override onFilterClear() {
-    this.classTree = []
+    this.categoryTree = []
     super.onFilterClear()
   }
 
   choose(what: keyof typeof choiceRows) {
     const { chosen } = this
     if (what !== 'goods') return this.openSelector(what, { billType: false }, undefined, chosen, { did: 'did', dfullname: 'fullname', dnode: 'tnode' })
-    this.openSelector('dealerclassfiy', { billType: false, bastype: 'goods', title: '商品分类', filtertype: true, allinData: this.classTree }, ({ allinData, ...classes }) => {
-      this.classTree = allinData
-      Object.assign(chosen, classConditions(classes))
+    this.openSelector('dealerclassfiy', { billType: false, bastype: 'goods', title: '商品分类', filtertype: true, allinData: this.categoryTree }, ({ allinData, ...categories }) => {
+      this.categoryTree = allinData
+      Object.assign(chosen, categoryConditions(categories))
     })
   }
 }

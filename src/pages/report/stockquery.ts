@@ -38,14 +38,14 @@ export class StockQuery extends ReportBase<StockQueryRow> {
   }
 
   override filter: Row = this.getDefaultFilter()
-  /** The chosen product classes as the selector gave them. It gets their ticks back when it opens again. */
-  gfull: Row = this.noClasses()
+  /** The chosen product categories as the selector gave them. It gets their ticks back when it opens again. */
+  gfull: Row = this.noCategories()
   override conditionparam: Row = {
     sid: '', gid: '', gnode: '', sfullname: '', gfullname: '', pnode: '', keywords: '', parid: '0',
     shownotused: false, showqtytype: '-1', showstopstatus: '2', showstop: '2',
   }
 
-  private noClasses(): Row {
+  private noCategories(): Row {
     return { parentid: 0, parentfullname: '', parenttnode: '', allinData: [] }
   }
 
@@ -63,7 +63,7 @@ export class StockQuery extends ReportBase<StockQueryRow> {
   }
 
   override onFilterClear() {
-    this.gfull = this.noClasses()
+    this.gfull = this.noCategories()
     super.onFilterClear()
   }
 
@@ -76,7 +76,7 @@ export class StockQuery extends ReportBase<StockQueryRow> {
     row.infoShow = !row.infoShow
   }
 
-  chooseClasses() {
+  chooseCategories() {
     this.openSelector('dealerclassfiy', { billType: false, bastype: 'goods', title: '商品分类', filtertype: true, allinData: this.gfull.allinData }, undefined,
       this.gfull, { parentid: 'parentid', parentfullname: 'parentfullname', parenttnode: 'parenttnode', allinData: 'allinData' })
   }

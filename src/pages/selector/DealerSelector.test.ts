@@ -26,7 +26,7 @@ it.each([
   [SupplierSelector, ['请录入供应商名称!', '请录入供应商编号!'], 'supplier', {
     code: 'K1', fullname: '老王五金', groupid: 2, parentid: 7, contactorlist,
   }],
-])('%o says which required field is empty, then stores the dealer in the open folder, once', async (Selector, missing, bastype, data) => {
+])('%o says which required field is empty, then stores the dealer in the open category, once', async (Selector, missing, bastype, data) => {
   const page = new Selector()
   const said = vi.spyOn(page, 'showMessage')
   page.onItemClick({ did: 7, fullname: '批发客户', isparent: 1 })

@@ -77,7 +77,7 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
     quick.awaitsCode = true
     try {
       const { data } = await this.latest('code', baseinfoService.getNewCode({
-        data: { parentid: this.folder },
+        data: { parentid: this.parentid },
         bastype: this.bastype,
         isparent: false,
         type: 'add',
@@ -106,7 +106,7 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
   /** The record to store. */
   protected record(): Row {
     const { code, fullname, contactor } = this.quick
-    return { code, fullname, parentid: this.folder, contactorlist: [{ ...contactor, usetype: 1 }] }
+    return { code, fullname, parentid: this.parentid, contactorlist: [{ ...contactor, usetype: 1 }] }
   }
 
   onAddConfirm() {
@@ -121,8 +121,8 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
     }, `添加${this.noun}失败`)
   }
 
-  /** Id of the open folder; undefined at the top of the tree. */
-  private get folder() {
-    return this.openFolder?.did
+  /** Id of the open category; undefined at the top of the tree. */
+  private get parentid() {
+    return this.openCategory?.did
   }
 }

@@ -4,11 +4,11 @@ import { ApiResult } from '@/services/ApiResult'
 import { fakeService, settled } from '@/services/fakeService'
 import { type ClassTreeNode, DealerClassfiySelector } from './dealerclassfiyselector'
 
-/** The service may leave out `children` for a class without sub-classes. */
+/** The service may leave out `children` for a category without others below it. */
 const node = (nodeid: number, tnode: string, children?: ClassTreeNode[]): ClassTreeNode =>
   ({ nodeid, parentid: 0, fullname: `类${nodeid}`, tnode, children })
 
-/** The service's tree: class 1 with 2 and 4 below it, and 3 below 2. */
+/** The service's tree: category 1 with 2 and 4 below it, and 3 below 2. */
 const tree = () => node(1, '00000', [node(2, '00001', [node(3, '0000100001')]), node(4, '00002')])
 
 async function opened(params: object, answers: Record<string, () => unknown> = {}) {
@@ -21,7 +21,7 @@ async function opened(params: object, answers: Record<string, () => unknown> = {
   return { page, calls, finish, shown, ids }
 }
 
-test('opens levels, goes back by the tabs above, and hands back one class or none', async () => {
+test('opens levels, goes back by the tabs above, and hands back one category or none', async () => {
   const { page, finish, shown, ids } = await opened({})
   page.save()
   expect(finish).toHaveBeenLastCalledWith({ parentid: '', parentfullname: '', parenttnode: '' })
@@ -41,14 +41,14 @@ test('opens levels, goes back by the tabs above, and hands back one class or non
   expect(finish).toHaveBeenLastCalledWith({ parentid: '', parentfullname: '', parenttnode: '' })
 })
 
-test('opens at the class that the record has', async () => {
+test('opens at the category that the record has', async () => {
   const { page, finish, ids } = await opened({ present: '3' })
   expect([ids(), ids(page.levelArr)]).toEqual([[3], [1, 2]])
   page.save()
   expect(finish).toHaveBeenLastCalledWith({ parentid: 3, parentfullname: '类3', parenttnode: '0000100001' })
 })
 
-test('hands back several classes in the order of the tree, and has them checked the next time', async () => {
+test('hands back several categories in the order of the tree, and has them checked the next time', async () => {
   const first = await opened({ filtertype: true })
   first.page.toNextLevel(first.shown(1))
   for (const id of [4, 2]) first.page.choose(first.shown(id))
@@ -65,7 +65,7 @@ test('hands back several classes in the order of the tree, and has them checked 
   expect(allinData[0]!.children![0]!.status).toBe(true)
 })
 
-test('adds a class to the open level, once, and chooses it', async () => {
+test('adds a category to the open level, once, and chooses it', async () => {
   let grown = tree()
   const { page, calls, shown, ids } = await opened({ bastype: 'customer' }, {
     getbaseinfotree: () => grown,

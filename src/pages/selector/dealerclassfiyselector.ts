@@ -9,36 +9,36 @@ export interface ClassTreeNode {
   fullname: string
   tnode: string
   children?: ClassTreeNode[]
-  /** Checked; only used when several classes can be chosen. */
+  /** Checked; only used when several categories can be chosen. */
   status?: boolean
 }
 
-/** The result for the opener: one class, or the checked ones joined with ",". */
+/** The result for the opener: one category, or the checked ones joined with ",". */
 interface ClassChoice {
   parentid: number | string
   parentfullname: string
   parenttnode: string
-  /** The tree with its checks. The opener passes it in the next time, and the same classes are checked again. */
+  /** The tree with its checks. The opener passes it in the next time, and the same categories are checked again. */
   allinData?: ClassTreeNode[]
 }
 
 const CRUMBS = 3
 
-/** Picks one or several classes of products, customers or suppliers from their tree, level by level. */
+/** Picks one or several categories of products, customers or suppliers from their tree, level by level. */
 export class DealerClassfiySelector extends BasePage {
   bastype = ''
   root?: string
-  /** Whether a missing class can be added here. */
+  /** Whether a missing category can be added here. */
   billType = true
-  /** Several classes can be chosen. */
+  /** Several categories can be chosen. */
   filtertype = false
 
   /** The root of the tree as the only element; empty until it is loaded. */
   data: ClassTreeNode[] = []
   state: 'loading' | 'loaded' | 'failed' = 'loading'
-  /** Id of the class that the opener's record has. It is chosen as soon as the tree is loaded. */
+  /** Id of the category that the opener's record has. It is chosen as soon as the tree is loaded. */
   private present?: ClassTreeNode['nodeid']
-  /** Ids of the classes entered, outermost first. */
+  /** Ids of the categories entered, outermost first. */
   private path: ClassTreeNode['nodeid'][] = []
   radioNodeid: ClassTreeNode['nodeid'] = 0
 
@@ -60,7 +60,7 @@ export class DealerClassfiySelector extends BasePage {
     }
   }
 
-  /** Loads the tree. The open level and the checked classes stay as they are. */
+  /** Loads the tree. The open level and the checked categories stay as they are. */
   async initData() {
     const checked = new Set(nodesOf(this.data).filter(({ status }) => status).map(({ nodeid }) => nodeid))
     this.state = 'loading'
@@ -87,7 +87,7 @@ export class DealerClassfiySelector extends BasePage {
 
   // Browsing
 
-  /** The classes entered, outermost first. */
+  /** The categories entered, outermost first. */
   get entered(): ClassTreeNode[] {
     let level = this.data
     const nodes: ClassTreeNode[] = []
@@ -100,7 +100,7 @@ export class DealerClassfiySelector extends BasePage {
     return nodes
   }
 
-  /** The classes of the open level. */
+  /** The categories of the open level. */
   get childenData(): ClassTreeNode[] {
     const above = this.entered.at(-1)
     return above ? above.children ?? [] : this.data
@@ -114,7 +114,7 @@ export class DealerClassfiySelector extends BasePage {
     this.path.push(nodeid)
   }
 
-  /** Goes back to the level that lists the tapped class. */
+  /** Goes back to the level that lists the tapped category. */
   toCertainLevel({ nodeid }: ClassTreeNode) {
     this.path = this.path.slice(0, this.path.indexOf(nodeid))
   }
@@ -125,7 +125,7 @@ export class DealerClassfiySelector extends BasePage {
     return this.filtertype ? Boolean(status) : nodeid === this.radioNodeid
   }
 
-  /** A second tap on a chosen class unchecks it. */
+  /** A second tap on a chosen category unchecks it. */
   choose(node: ClassTreeNode) {
     if (this.filtertype) node.status = !node.status
     else this.radioNodeid = this.isChosen(node) ? 0 : node.nodeid
@@ -143,7 +143,7 @@ export class DealerClassfiySelector extends BasePage {
     } satisfies ClassChoice)
   }
 
-  // Adding a class to the open level
+  // Adding a category to the open level
 
   add() {
     return this.exclusive('code', async () => {
@@ -181,7 +181,7 @@ export class DealerClassfiySelector extends BasePage {
   }
 }
 
-/** Ids of the classes from the root down to the wanted one, which comes last. */
+/** Ids of the categories from the root down to the wanted one, which comes last. */
 function pathTo(id: ClassTreeNode['nodeid'], nodes: ClassTreeNode[] = []): ClassTreeNode['nodeid'][] | undefined {
   for (const { nodeid, children } of nodes) {
     const below = String(nodeid) === String(id) ? [] : pathTo(id, children)
@@ -189,7 +189,7 @@ function pathTo(id: ClassTreeNode['nodeid'], nodes: ClassTreeNode[] = []): Class
   }
 }
 
-/** The given classes and all below them, each before its sub-classes. */
+/** The given categories and all below them, each before those below it. */
 function nodesOf(nodes: ClassTreeNode[] = []): ClassTreeNode[] {
   return nodes.flatMap(node => [node, ...nodesOf(node.children)])
 }

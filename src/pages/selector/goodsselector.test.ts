@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
 import { openedPage } from '@/core/openedPage'
 import { type Call, fakeService, settled } from '@/services/fakeService'
@@ -26,7 +27,7 @@ const goods = (): Partial<ListedGoods>[] => [
 let calls: Call[]
 const lastQuery = () => calls.at(-1)!.data
 
-async function opened(params: object = { did: 5, billtype: 604, sid: 2 }) {
+async function opened(params: object = { did: 5, billtype: BillType.Sale, sid: 2 }) {
   const page = openedPage(GoodsSelector, params)
   await settled()
   return page
@@ -125,7 +126,7 @@ test('a product just created is listed in spite of search and filter, and though
   page.doQueryCateGory({ id: 4, tnode: '00004' })
   Object.assign(page.conditionparam, { searchkey: '锤', haveshelves: true })
   page.onPageResult({ data: { gid: 7 }, code: '0107' }, 'goodseditor')
-  const created = { searchkey: '0107', parid: 0, haveshelves: false, did: 5, sid: 2, billtype: 604 }
+  const created = { searchkey: '0107', parid: 0, haveshelves: false, did: 5, sid: 2, billtype: BillType.Sale }
   expect(lastQuery()).toMatchObject({ conditionparam: { ...created, noshownegtive: false }, reportparam: { parid: 0 } })
   await settled()
   page.doQuery()

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { BillType } from '@/core/bills/BillType'
 import { openedPage } from '@/core/openedPage'
 import { fakeService, settled } from '@/services/fakeService'
 import { StockCheckGoodsSelector } from './stockcheckgoodsselector'
@@ -6,7 +7,7 @@ import { StockCheckGoodsSelector } from './stockcheckgoodsselector'
 test('counts, also of 0, survive searches and cleared filters, and go back with the bill\'s own store', async () => {
   const calls = fakeService(({ name }) =>
     name === 'getgoodstree' ? undefined : { datasource: [30, 9, 4].map(gid => ({ gid, skuid: gid, uid: 1, realqty: 5 })), rowcount: 3 })
-  const page = openedPage(StockCheckGoodsSelector, { billtype: 709, sid: 2, sfullname: 'B' })
+  const page = openedPage(StockCheckGoodsSelector, { billtype: BillType.StockCheck, sid: 2, sfullname: 'B' })
   const count = (row: number, qty: number) => {
     page.onEditBeginClick(page.datasource[row]!)
     page.popupTemp!.inputqty = qty
@@ -20,7 +21,7 @@ test('counts, also of 0, survive searches and cleared filters, and go back with 
   page.onFilterClear()
   await settled()
   expect(page.onlyInStock).toBe(true)
-  expect(calls.at(-1)!.data).toMatchObject({ conditionparam: { billtype: 709, sid: 2, sfullname: 'B', baseunit: true, noshownegtive: true } })
+  expect(calls.at(-1)!.data).toMatchObject({ conditionparam: { billtype: BillType.StockCheck, sid: 2, sfullname: 'B', baseunit: true, noshownegtive: true } })
   expect(page.datasource.map(row => [page.isCounted(row), row.inputqty])).toEqual([[true, 7], [true, 0], [true, 3]])
 
   page.onCancelClick(page.datasource[2]!)

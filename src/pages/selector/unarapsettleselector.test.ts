@@ -1,15 +1,16 @@
 import { expect, it, vi } from 'vitest'
+import { BillType } from '@/core/bills/BillType'
 import { openedPage } from '@/core/openedPage'
 import { fakeService, settled } from '@/services/fakeService'
 import { type OpenBill, UnarapSettleSelector } from './unarapsettleselector'
 
-const sale = { frombillid: 9, frombilltype: 604, jremain: 100 }
-const returned = { frombillid: 4, frombilltype: 602, jremain: 200 }
+const sale = { frombillid: 9, frombilltype: BillType.Sale, jremain: 100 }
+const returned = { frombillid: 4, frombilltype: BillType.SaleReturn, jremain: 200 }
 
 async function open(...rows: object[]) {
   const listed = { current: rows }
   const calls = fakeService(() => ({ datasource: structuredClone(listed.current), rowcount: listed.current.length }))
-  const page = openedPage(UnarapSettleSelector, { did: 5, billtype: 801 })
+  const page = openedPage(UnarapSettleSelector, { did: 5, billtype: BillType.CustomerPayment })
   await settled()
   const finish = vi.spyOn(page, 'finish').mockReturnValue()
   const said = vi.spyOn(page, 'showMessage').mockReturnValue()
@@ -49,7 +50,7 @@ it('keeps picked bills while other dates are listed, and hands them back in orde
   page.onSortFlagsChange()
   await settled()
   expect(calls.at(-1)!.data).toMatchObject({
-    conditionparam: { did: 5, billtype: 801, begindate: '2026-01-01', enddate: '2026-01-31' }, reportparam: { orders: 'frombilldate desc' },
+    conditionparam: { did: 5, billtype: BillType.CustomerPayment, begindate: '2026-01-01', enddate: '2026-01-31' }, reportparam: { orders: 'frombilldate desc' },
   })
   expect(page.datasource[0]).toMatchObject({ _checked: true, totalmoney: 60, cutofftotal: 40 })
 

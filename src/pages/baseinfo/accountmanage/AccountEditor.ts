@@ -16,7 +16,7 @@ export interface AccountRecord {
 /** Adds an account of one kind; changes, deletes or restores one. */
 export abstract class AccountEditor<T extends AccountRecord = AccountRecord> extends BaseInfoEditor<T> {
   override primaryKey = 'aid'
-  readonly classHint: string = ''
+  readonly categoryHint: string = ''
 
   constructor(readonly kind: AccountKind) {
     super()
@@ -41,8 +41,8 @@ export abstract class AccountEditor<T extends AccountRecord = AccountRecord> ext
     return this.takeCode(baseinfoService.createaccountcode({ bastype, data: { parentid: 0, parentfullname: '', root }, nofilter: true }))
   }
 
-  chooseClass(title = `${this.noun}分类`) {
-    this.openClasses({ title, root: this.kind.root })
+  chooseCategory(title = `${this.noun}分类`) {
+    this.openCategories({ title, root: this.kind.root })
   }
 
   /** The service checks the record, and tells what is missing. */

@@ -11,7 +11,7 @@ interface BankAccount extends AccountRecord {
 }
 
 export class BankAccountEditor extends AccountEditor<BankAccount> {
-  override readonly classHint = '选择账户'
+  override readonly categoryHint = '选择账户'
   override values: BankAccount = { code: '', parentfullname: '', parentid: 0, sid: null }
   /** The opening balance: as the list has it, until another one is typed. */
   initotal?: number | string
@@ -29,8 +29,8 @@ export class BankAccountEditor extends AccountEditor<BankAccount> {
     this.initotal = this._request_params.initotal
   }
 
-  override chooseClass() {
-    super.chooseClass('银行信息')
+  override chooseCategory() {
+    super.chooseCategory('银行信息')
   }
 
   override async save() {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { BillType } from '@/core/bills/BillType'
 import { openedPage } from '@/core/openedPage'
 import { feedback } from '@/platform/feedback'
 import { ApiResult } from '@/services/ApiResult'
@@ -11,8 +12,8 @@ const entry = (menuid: number, billtype: number, powertypes: number[]) => ({ men
 
 test('quick taps are saved in their order; after a refusal the page shows again what the post may do', async () => {
   let allowed = [15]
-  const calls = fakeService(({ name }) => name === 'GetGridSource' ? { menuid: 1, title: '销售', children: [entry(11, 604, allowed)] } : undefined)
-  const menu = menuOf({ menuid: 1, title: '销售', children: [{ menuid: 10, title: '单据', children: [entry(11, 604, [3, 15, 8])] }] })
+  const calls = fakeService(({ name }) => name === 'GetGridSource' ? { menuid: 1, title: '销售', children: [entry(11, BillType.Sale, allowed)] } : undefined)
+  const menu = menuOf({ menuid: 1, title: '销售', children: [{ menuid: 10, title: '单据', children: [entry(11, BillType.Sale, [3, 15, 8])] }] })
   // Ticked on an earlier visit.
   menu.children[0]!.powertypes[1]!.checked = true
 
@@ -26,7 +27,7 @@ test('quick taps are saved in their order; after a refusal the page shows again 
   await settled()
   for (const checked of [true, false, true]) {
     const save = calls.at(-1)!
-    expect(save.data).toMatchObject({ power: [{ billtype: 604, powers: [{ powertypeid: 8, checked }] }], roleid: 2 })
+    expect(save.data).toMatchObject({ power: [{ billtype: BillType.Sale, powers: [{ powertypeid: 8, checked }] }], roleid: 2 })
     await save.answer({})
   }
   expect(calls).toHaveLength(4)
@@ -42,7 +43,7 @@ test('quick taps are saved in their order; after a refusal the page shows again 
 
 test('leaving waits for changes that are being saved; those that still wait never go out under the next sign-in', async () => {
   const calls = fakeService()
-  const menu = menuOf({ menuid: 1, title: '销售', children: [entry(11, 604, [15, 8])] })
+  const menu = menuOf({ menuid: 1, title: '销售', children: [entry(11, BillType.Sale, [15, 8])] })
   const page = openedPage(AuthorityCommon, { data: menu, roleid: 2 })
   const left = vi.spyOn(page as unknown as { navigate(): void }, 'navigate').mockReturnValue()
   const answer = async (at: number) => {

@@ -26,7 +26,7 @@ export interface PowerMenu {
   menuid: number | string
   title: string
   children: PowerEntry[]
-  /** "全选" has ticked everything, and unticks it next. */
+  /** "全选" has ticked everything: its next tap unticks everything. */
   checked: boolean
 }
 

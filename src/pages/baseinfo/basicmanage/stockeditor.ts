@@ -13,7 +13,7 @@ export interface Store {
   memo?: string
   /** 1: deleted. */
   flag: number
-  /** A folder in the tree of stores, which can be neither deleted nor restored here. */
+  /** A category of stores, which can be neither deleted nor restored here. */
   isparent?: number | boolean
 }
 

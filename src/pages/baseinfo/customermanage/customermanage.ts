@@ -20,7 +20,7 @@ export class CustomerManage extends BaseInfoList<Customer> {
   override title = '客户列表'
   override target = 'qx.erp.bll.bas.customer.getlist'
   override conditionparam: Row = { ...this.getDefaultConditionParam(), dealertypeid: 0 }
-  /** The chosen class is sent with the paging (`parid`), not with the conditions. */
+  /** The chosen category is sent with the paging (`parid`), not with the conditions. */
   override reportparam = newPaging()
 
   override get filtered(): boolean {
@@ -47,7 +47,7 @@ export class CustomerManage extends BaseInfoList<Customer> {
     this.openPickerDateRange({ start: from, end: to }, this.conditionparam, begin, end, () => this.doQuery())
   }
 
-  chooseClass() {
+  chooseCategory() {
     this.openSelector('dealerclassfiy', { bastype: 'customer', title: '客户分类' }, undefined, this.reportparam, {
       parid: 'parentid', parentfullname: 'parentfullname',
     })

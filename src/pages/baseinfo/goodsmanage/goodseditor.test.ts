@@ -204,11 +204,11 @@ test('a value renamed in the chooser is saved with its new name, also in the ope
   } }])
 })
 
-test('a code is proposed only when another class is chosen', async () => {
+test('a code is proposed only when another category is chosen', async () => {
   const { page } = await opened({ gid: 7 })
   page.values.parentid = 2
   const confirm = (parentid: number | string) => {
-    page.chooseClass()
+    page.chooseCategory()
     page.onPageResult({ parentid, parentfullname: '手动工具' }, 'dealerclassfiyselector')
   }
   confirm('2')

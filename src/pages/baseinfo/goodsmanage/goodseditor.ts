@@ -130,9 +130,9 @@ export class GoodsEditor extends EditorPageBase<GoodsInfo> {
     this.hold(initials.then(({ data }) => this.values.easycode = data?.pinyin ?? '', () => {}))
   }
 
-  /** The service proposes codes class by class, so another class brings another code. */
-  chooseClass() {
-    this.openClasses({ title: '商品分类' }, () => this.hold(this.getNewCode({ data: { parentid: this.values.parentid } })))
+  /** The service proposes codes category by category, so another category brings another code. */
+  chooseCategory() {
+    this.openCategories({ title: '商品分类' }, () => this.hold(this.getNewCode({ data: { parentid: this.values.parentid } })))
   }
 
   chooseBrand() {

@@ -1,5 +1,5 @@
 import type { Row } from '@/base/BasePage'
-import { ALL_GOODS } from '@/core/goodsClasses'
+import { ALL_GOODS } from '@/core/categoryConditions'
 import { BaseInfoList } from '../BaseInfoList'
 import type { GoodsInfo } from './GoodsRecord'
 
@@ -37,7 +37,7 @@ export class GoodsManage extends BaseInfoList<GoodsRow> {
 
   // The filter drawer
 
-  chooseClasses() {
+  chooseCategories() {
     this.openSelector('dealerclassfiy', { bastype: 'goods', title: '商品分类', filtertype: true, allinData: [] }, this.onGidChanged,
       this.conditionparam, { gid: 'parentid', gfullname: 'parentfullname', pnode: 'parenttnode' })
   }

@@ -51,7 +51,7 @@ export class LineEditing {
     this.recalculate('mprice')
   }
 
-  /** A delivery or receipt can't exceed what its order has open. If more is typed, the line gets its old quantity back. */
+  /** A delivery or goods receipt can't exceed what its order has open. If more is typed, the line gets its old quantity back. */
   private withinOrder(value: number | null, old: unknown): boolean {
     const { bill, bill: { kind, editItemCopy: line } } = this
     const [open, doing] = kind.taxGroup === 'buy' ? [line.canpostedinqty, '收货'] : [line.canpostedoutqty, '发货']

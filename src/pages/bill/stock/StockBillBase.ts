@@ -36,7 +36,7 @@ export abstract class StockBillBase extends GoodsListBase {
     if (!this.list.length) return '请录入商品!'
   }
 
-  // Goods
+  // Lines
 
   override onListInsert(rows: GoodsSearchRow[] = []) {
     const lines = BillGoodsHelper.mapGoodsSearch(rows)

@@ -21,7 +21,7 @@ export abstract class MoneyCheck extends ReportBase {
   abstract readonly billtypes: readonly number[]
   /** The field with the money of a bill. */
   abstract readonly moneyField: string
-  /** The page with the payments beside receipts, or the receipts beside payments. */
+  /** The view name of the other page: that of payments for receipts, that of receipts for payments. */
   abstract readonly twin: string
   /** The report on display: 0 by bill, 1 by account. */
   tabCheckedIndex = 0

@@ -38,11 +38,11 @@ const days = { begindate: '2026-01-01', enddate: '2026-01-31' }
 const narrowed = { sid: '2', billtypes: '602', cid: '-1' }
 
 test.each([
-  ['goods', DataSaleAnalyze, 0, { gid: 5 }, 'saledetail', { type: 'goods', gid: 5, did: 8, dnode: '0000100008', ...narrowed }],
+  ['a product', DataSaleAnalyze, 0, { gid: 5 }, 'saledetail', { type: 'goods', gid: 5, did: 8, dnode: '0000100008', ...narrowed }],
   ['a brand', DataSaleAnalyze, 1, { brandid: 3 }, 'saledetail', { type: 'goods', brandid: 3, did: 8, dnode: '0000100008', ...narrowed }],
-  ['a customer, whatever his class', DataSaleAnalyze, 2, { did: 9, dnode: '00001000080001' }, 'saledetail', { type: 'bill', did: 9, dnode: '00001000080001', ...narrowed }],
-  ['a clerk', DataSaleAnalyze, 3, { cid: 4 }, 'saledetail', { type: 'bill', cid: 4, sid: '', billtypes: '' }],
-  ['goods from a class of suppliers', DataBuyAnalyze, 0, { gid: 5, gnode: '00003' }, 'buyreporthistory', { type: 1, gid: 5, gnode: '00003', did: 8, dnode: '0000100008', ...narrowed }],
+  ['a customer, whatever their category', DataSaleAnalyze, 2, { did: 9, dnode: '00001000080001' }, 'saledetail', { type: 'bill', did: 9, dnode: '00001000080001', ...narrowed }],
+  ['a member of staff', DataSaleAnalyze, 3, { cid: 4 }, 'saledetail', { type: 'bill', cid: 4, sid: '', billtypes: '' }],
+  ['a product from a category of suppliers', DataBuyAnalyze, 0, { gid: 5, gnode: '00003' }, 'buyreporthistory', { type: 1, gid: 5, gnode: '00003', did: 8, dnode: '0000100008', ...narrowed }],
   ['a supplier', DataBuyAnalyze, 1, { did: 9, dnode: '00002' }, 'buyreporthistory', { type: 2, did: 9, dnode: '00002', ...narrowed }],
 ])('the bills behind %s are those that its figures count', async (_, Page, type, row, view, expected) => {
   const { page, asked, openView } = opened(Page, { type: String(type) })
@@ -51,7 +51,7 @@ test.each([
   page.startdate = days.begindate
   page.enddate = days.enddate
   Object.assign(page.tab.conditionparam, { ...narrowed, cid: page.tab.conditionparam.cid })
-  for (const classes of page.tab.plan.classes ?? []) if (classes.bastype !== 'goods') page.chooseClass(classes)
+  for (const row of page.tab.plan.categories ?? []) if (row.bastype !== 'goods') page.chooseCategory(row)
   page.openSearch()
   await asked.at(-1)!.answer({ datasource: [row] })
   // Cleared but not confirmed: the rows still answer the choices from before.
@@ -60,11 +60,11 @@ test.each([
   expect(openView).toHaveBeenCalledExactlyOnceWith(view, expect.objectContaining({ ...days, ...expected }))
 })
 
-test('the top of the tree of product classes means all products, and its name shows in the drawer', () => {
+test('the top of the tree of product categories means all products, and its name shows in the drawer', () => {
   const { page } = opened(DataSaleAnalyze)
   vi.spyOn(page, 'openSelector').mockImplementation((_kind, _data, chosen, target, mapping) =>
     page.execCallbackAndMapping(chosen, target, mapping, { parentid: 1, parenttnode: '00000', parentfullname: '全部商品' }))
-  page.chooseClass(page.tab.plan.classes![0]!)
+  page.chooseCategory(page.tab.plan.categories![0]!)
   expect(page.tab.conditionparam).toMatchObject({ pnode: '', gnode: '', parid: '', gnames: '全部商品' })
 })
 

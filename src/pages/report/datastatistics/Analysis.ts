@@ -2,17 +2,17 @@ import { BasePage, type FieldMapping, type Row } from '@/base/BasePage'
 import { narrows } from '@/base/ListPageBase'
 import { WholeList } from '@/base/WholeList'
 import { DateRangePresets } from '@/core/DateRangePresets'
-import { ALL_GOODS } from '@/core/goodsClasses'
+import { ALL_GOODS } from '@/core/categoryConditions'
 import { filled } from '@/core/utils'
 import type { PageQuery } from '@/platform/pages'
 import { analyzeService } from '@/services/analyzeService'
 import { firstPage } from '@/services/paging'
 
-/** A row of the drawer that chooses a class of products, customers or suppliers. */
-export interface ClassChoice {
+/** A row of the drawer that chooses a category of products, customers or suppliers. */
+export interface CategoryChoice {
   label: string
   bastype: 'goods' | 'customer' | 'supplier'
-  /** The condition that holds the name of the chosen class. */
+  /** The condition that holds the name of the chosen category. */
   shown: string
   mapping: FieldMapping
 }
@@ -29,7 +29,7 @@ export interface Breakdown {
   name: string
   /** The figures of a row, each with its field. */
   figures: [label: string, field: string][]
-  classes?: ClassChoice[]
+  categories?: CategoryChoice[]
   stores: 'sid' | 'sinoutid'
   /** The drawer also filters by staff member. */
   handlers?: boolean
@@ -149,7 +149,7 @@ export abstract class Analysis extends BasePage {
     this.tab.conditionparam = { ...this.tab.plan.conditions }
   }
 
-  chooseClass({ label, bastype, mapping, shown }: ClassChoice) {
+  chooseCategory({ label, bastype, mapping, shown }: CategoryChoice) {
     const { conditionparam } = this.tab
     this.openSelector('dealerclassfiy', { bastype, title: label }, ({ parenttnode }) => {
       // The top of the tree means all products: only its name stays, for the drawer.

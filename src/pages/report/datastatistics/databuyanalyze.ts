@@ -22,7 +22,7 @@ const byGoods: Breakdown = {
   id: 'gid',
   name: 'gfullname',
   figures,
-  classes: [{
+  categories: [{
     label: '商品分类', bastype: 'goods', shown: 'gnames',
     mapping: { pnode: 'parenttnode', gnode: 'parenttnode', gnames: 'parentfullname', parid: 'parentid' },
   }, {
@@ -44,7 +44,7 @@ const bySupplier: Breakdown = {
   id: 'did',
   name: 'dfullname',
   figures,
-  classes: [{
+  categories: [{
     label: '供应商分类', bastype: 'supplier', shown: 'gnames',
     mapping: { pnode: 'parenttnode', dnode: 'parenttnode', gnames: 'parentfullname', parid: 'parentid' },
   }, {

@@ -1,8 +1,8 @@
 import { reportedTypes } from '@/core/bills/reportedTypes'
 import { filled } from '@/core/utils'
-import { Analysis, type Breakdown, type ClassChoice, picked } from './Analysis'
+import { Analysis, type Breakdown, type CategoryChoice, picked } from './Analysis'
 
-const customerClass: ClassChoice = {
+const customerCategory: CategoryChoice = {
   label: '客户类别', bastype: 'customer', shown: 'dfullname', mapping: { did: 'parentid', dnode: 'parenttnode', dfullname: 'parentfullname' },
 }
 const filterFields = 'sid sfullname billtypes cid cfullname'
@@ -29,10 +29,10 @@ const byGoods: Breakdown = {
   id: 'gid',
   name: 'gfullname',
   figures,
-  classes: [{
+  categories: [{
     label: '商品类别', bastype: 'goods', shown: 'gnames',
     mapping: { pnode: 'parenttnode', gnode: 'parenttnode', gnames: 'parentfullname', parid: 'parentid' },
-  }, customerClass],
+  }, customerCategory],
   stores: 'sid',
   handlers: true,
   details: (row, asked) => ({ type: 'goods', ...picked(row, 'gid gfullname'), ...picked(asked, `gnode did dnode dfullname ${filterFields}`) }),
@@ -45,7 +45,7 @@ const byBrand: Breakdown = {
   id: 'brandid',
   name: 'brandfullname',
   figures,
-  classes: [customerClass],
+  categories: [customerCategory],
   stores: 'sid',
   handlers: true,
   details: (row, asked) => ({ type: 'goods', ...picked(row, 'brandid'), ...picked(asked, `did dnode dfullname ${filterFields}`) }),
@@ -67,7 +67,7 @@ const byCustomer: Breakdown = {
   id: 'did',
   name: 'dfullname',
   figures,
-  classes: [{ ...customerClass, mapping: { ...customerClass.mapping, pnode: 'parenttnode' } }],
+  categories: [{ ...customerCategory, mapping: { ...customerCategory.mapping, pnode: 'parenttnode' } }],
   stores: 'sid',
   handlers: true,
   details: (row, asked) => ({ type: 'bill', ...picked(row, 'did dnode dfullname'), ...picked(asked, filterFields) }),

@@ -32,7 +32,7 @@ test.each([
   expect(calls.at(-1)!.data.conditionparam).toMatchObject(conditions)
 })
 
-test('the top of the tree of product classes means all products, and its name shows in the drawer', () => {
+test('the top of the tree of product categories means all products, and its name shows in the drawer', () => {
   const page = new SaleDetail()
   page.onGidChanged({ parentid: 1, parenttnode: '00000', parentfullname: '全部商品' })
   expect(page.conditionparam).toMatchObject({ gid: '', gnode: '', gfullname: '', pnode: '00000', gnames: '全部商品' })

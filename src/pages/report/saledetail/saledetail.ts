@@ -1,6 +1,6 @@
 import type { Row } from '@/base/BasePage'
 import { reportedTypes } from '@/core/bills/reportedTypes'
-import { classConditions } from '@/core/goodsClasses'
+import { categoryConditions } from '@/core/categoryConditions'
 import { ReportBase } from '../ReportBase'
 import { saleChoices, saleConditions } from './saleConditions'
 
@@ -46,11 +46,11 @@ export class SaleDetail extends ReportBase {
     this.openSelector('customer', { billType: false }, undefined, this.conditionparam, { did: 'did', dfullname: 'fullname', dnode: 'tnode' })
   }
 
-  chooseClass() {
+  chooseCategory() {
     this.openSelector('dealerclassfiy', { billType: false, bastype: 'goods', title: '商品分类', filtertype: true, allinData: [] }, this.onGidChanged)
   }
 
-  onGidChanged(classes: Row) {
-    Object.assign(this.conditionparam, classConditions(classes), { allinData: [] })
+  onGidChanged(categories: Row) {
+    Object.assign(this.conditionparam, categoryConditions(categories), { allinData: [] })
   }
 }

@@ -28,7 +28,7 @@ export class BuyList extends BusinessList {
     this.reload()
   }
 
-  chooseClass() {
+  chooseCategory() {
     this.openSelector('dealerclassfiy', { billType: false, bastype: 'supplier', title: '供应商分类' }, undefined, this.conditionparam, {
       did: 'parentid', dnode: 'parenttnode', dfullname: 'parentfullname',
     })

@@ -34,7 +34,7 @@ const chosenDays = { beginmodifydate: '2026-11-01', endmodifydate: '2026-11-30' 
 /** The conditions that a list sends after a step of the operator. An undefined one is left out. */
 test.each<[string, new () => BusinessList, (list: BusinessList & Row) => void, Row]>([
   ['sales, at first', SaleList, () => {}, { ...month, sid: '-1', sinoutid: '-1', cid: '', billtype: '2001' }],
-  ['sales, the day after', SaleList, choosesNovember, month],
+  ['sales, after November was chosen', SaleList, choosesNovember, month],
   ['sales, drawer left', SaleList, leaves({ cid: '3' }, { ifsettled: '0' }), { cid: '', ifsettled: '0' }],
   ['sales, drawer confirmed', SaleList, confirms({ cid: '3,4' }), { cid: '3,4', sinoutid: '', sid: '' }],
   ['sales, reset', SaleList, resets({ cid: '3' }, { keywords: '王', did: 7 }), { cid: '-1', sinoutid: '-1', keywords: '', did: '' }],
@@ -42,9 +42,9 @@ test.each<[string, new () => BusinessList, (list: BusinessList & Row) => void, R
   ['purchases, drawer left', BuyList, leaves({}, { cid: '3' }), { cid: '3', sinoutid: '-1' }],
   ['purchases, reset', BuyList, resets({}, { keywords: '王', cid: '3' }), { cid: '-1', keywords: '王' }],
   ['stock, at first', WareList, () => {}, { ...month, beginmodifydate: '2026-12-01', sid: '-1', cid: '-1', billtype: undefined }],
-  ['stock, the day after', WareList, choosesNovember, { ...month, ...chosenDays }],
+  ['stock, after November was chosen', WareList, choosesNovember, { ...month, ...chosenDays }],
   ['stock, drawer left', WareList, leaves({ filterhandling: '3' }, { gid: 1, gnode: '00000' }), { cid: '3', sid: undefined, gid: '', gnode: '' }],
-  ['flow, the day after', FundsList, choosesNovember, { ...month, ...chosenDays, anode: '' }],
+  ['flow, after November was chosen', FundsList, choosesNovember, { ...month, ...chosenDays, anode: '' }],
   ['flow, drawer left', FundsList, leaves({ filteraccount: { aid: '5,8', tnode: '01,02' } }, {}), { anode: '01,02', aid: '', flowtype: '-1' }],
   ['flow, all accounts', FundsList, confirms({ filteraccount: { aid: '-1', tnode: '-1' } }), { anode: undefined }],
   ['flow, reset', FundsList, resets({ filterhandling: '3' }, { keywords: '王' }), { anode: '', cid: '', keywords: '王' }],
