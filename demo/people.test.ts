@@ -71,6 +71,12 @@ test('a power taken from a post is refused to its operators at once, and nobody 
   await must(sale())
 })
 
+test('the member of staff as whom visitors try the system has no password, and can be saved all the same', async () => {
+  const { passwordhash, ...visitor } = desk.company.staff.find(({ username }) => username === 'demo')!
+  expect(passwordhash).toBe('')
+  await must(desk.call('qx.erp.bll.bas.baseinfomanager.modify', { bastype: 'clerk', data: { ...visitor, memo: '夜班' } }))
+})
+
 test('operators who maintain the staff give nobody more powers than they have, and take over no login that has more', async () => {
   const clerk = await desk.signIn('sales', 'xs123456')
   const [own, keeper, buyer, manager] = [3, 5, 7, 2].map(cid => desk.company.staff.find(row => row.cid === cid)!)

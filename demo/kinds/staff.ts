@@ -26,7 +26,7 @@ export const clerks: Kind<Staff> = {
     if (exceeds(company, made, operator, ...before)) throw new Refusal('不能授予您自己没有的权限', 'nopower_error')
     const taken = username && call.state.findOperator(username)
     if (taken && taken.operator !== row) throw new Refusal(`用户名“${username}”已被使用`)
-    if (username && !row.passwordhash && !text(data.pwd)) throw new Refusal('请输入登录密码')
+    if (username && !row.username && !text(data.pwd)) throw new Refusal('请输入登录密码')
     row.username = username
     if (!username) row.passwordhash = ''
     if (username && text(data.pwd)) call.state.changePassword(row, text(data.pwd), call.session)

@@ -143,12 +143,14 @@ export class BaseScanGoods extends BasePage {
     row._checked = !row._checked
   }
 
+  /** Whoever sets a quantity wants the product: left unticked, it would be missing on the bill. */
   onInputQtyChange(row: ScannedProduct, qty: number) {
     row.inputqty = qty
+    if (qty > 0) row._checked = true
   }
 
   typeQty(row: ScannedProduct) {
-    this.openKeyboard({ label: '数量', about: wantedGoods(row), precision: config.getErpCfg().QtyPrecision }, row, 'inputqty')
+    this.openKeyboard({ label: '数量', about: wantedGoods(row), precision: config.getErpCfg().QtyPrecision }, row, 'inputqty', qty => this.onInputQtyChange(row, qty ?? 0))
   }
 
   /** The ticked products. If there are none, the operator is told to tick some. */

@@ -44,7 +44,7 @@ async function scan(page: ScanTab | ScanGoodsSelector, ...codes: string[]) {
 const listed = (page: { datasource: ScannedProduct[] }) =>
   page.datasource.map(({ fullname, inputqty, _checked }) => [fullname, inputqty, _checked])
 
-test('products scanned again move up, count on and keep their tick; several products with one barcode start unticked', async () => {
+test('products scanned again move up, count on and keep their tick; several products with one barcode start unticked, until one gets a quantity', async () => {
   const page = shown(ScanGoodsSelector)
   await scan(page, ' 1\r\n', '2')
   expect(listed(page)).toEqual([['M', 1, false], ['L', 1, false], ['锤子', 1, true]])
@@ -53,10 +53,12 @@ test('products scanned again move up, count on and keep their tick; several prod
   page.onInputQtyChange(page.datasource[2]!, 2.5)
   await scan(page, '1')
   expect(listed(page)).toEqual([['锤子', 3.5, true], ['M', 1, false], ['L', 1, true]])
+  page.typeQty(page.datasource[1]!)
+  page.onKeyboardInputChange(4)
 
   const finish = vi.spyOn(page, 'finish').mockReturnValue()
   page.onOkClick()
-  expect(finish.mock.calls).toMatchObject([[[{ fullname: '锤子', mqty: 3.5 }, { fullname: 'L', mqty: 1 }]]])
+  expect(finish.mock.calls).toMatchObject([[[{ fullname: '锤子', mqty: 3.5 }, { fullname: 'L', mqty: 1 }, { fullname: 'M', mqty: 4 }]]])
 })
 
 test('answers that come in another order are listed in the order of scanning', async () => {
