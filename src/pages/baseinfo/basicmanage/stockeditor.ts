@@ -24,6 +24,7 @@ export class StockEditor extends BaseInfoEditor<Store> {
   protected override readonly nofilter = true
   override values: Store = { sid: null, code: '', fullname: '', dutyofficer: '', tel: '', address: '', flag: 0 }
 
+  /** The service's blank record becomes the new store. Most editors take only the code of it, which is the default. */
   override getNewCode() {
     return super.getNewCode({ data: { parentid: '', parentfullname: '', root: '' } }, blank => ({ ...blank, flag: 0 }))
   }
