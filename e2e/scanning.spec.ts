@@ -5,7 +5,7 @@ import { findWholeChromium } from '../scripts/chromium.mjs'
 import { barcodeFilm } from './support/camera'
 import { button } from './support/controls'
 import { CUSTOMER, goods, openBill } from './support/sale'
-import { scan } from './support/scanner'
+import { scan, scanIntoField } from './support/scanner'
 import { expect, signIn, test } from './support/test'
 
 const film = join(tmpdir(), `tallyfen-camera-${process.pid}.y4m`)
@@ -96,17 +96,13 @@ test('barcodes scanned faster than the service answers go into the bill in their
 })
 
 test('a barcode scanned into a remark adds its product to the bill; one scanned into the search of the goods selector replaces the searched text', async ({ page }) => {
-  const type = async (code: string) => {
-    await page.keyboard.type(code)
-    await page.keyboard.press('Enter')
-  }
   await signIn(page)
   await openBill(page, '销售', CUSTOMER)
   const search = page.getByPlaceholder('商品', { exact: true })
   await search.tap()
-  await type(codes.screwdriver)
+  await scanIntoField(page, codes.screwdriver)
   await expect(page.getByRole('article')).toHaveText([/十字螺丝刀/])
-  await type(codes.piece)
+  await scanIntoField(page, codes.piece)
   await expect(page.getByRole('article')).toHaveText([/羊角锤/])
   await expect(search).toHaveValue(codes.piece)
   await page.goBack()
@@ -115,7 +111,7 @@ test('a barcode scanned into a remark adds its product to the bill; one scanned 
   await page.getByRole('button', { name: '打开羊角锤' }).tap()
   const remark = page.getByLabel('备注:')
   await remark.fill('送货')
-  await type(codes.screwdriver)
+  await scanIntoField(page, codes.screwdriver)
   await expect(page.locator('.bill-lines .goods__item')).toHaveText([/羊角锤/, /十字螺丝刀/])
   await expect(remark).toHaveValue('送货')
 })
@@ -127,8 +123,7 @@ test('a barcode scanned into a search bar replaces the one before', async ({ pag
   for (const [code, name] of [[codes.piece, '羊角锤'], [codes.screwdriver, '十字螺丝刀']] as const) {
     await button(page, '搜索').tap()
     await expect(page.getByRole('searchbox').last()).toBeFocused()
-    await page.keyboard.type(code)
-    await page.keyboard.press('Enter')
+    await scanIntoField(page, code)
     await expect(page.getByRole('article')).toHaveText([new RegExp(name)])
   }
 })

@@ -6,3 +6,20 @@ export const scan = (page: Page, code: string) => page.evaluate((code) => {
     document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }))
   }
 }, code)
+
+/**
+ * Scans into the focused field, where the app tells a scanner from a person by its speed. All keys are sent at once
+ * with the times of a scanner, so that a busy machine doesn't slow them down.
+ */
+export async function scanIntoField(page: Page, code: string) {
+  const devtools = await page.context().newCDPSession(page)
+  const start = Date.now() / 1000
+  await Promise.all([...code, 'Enter'].flatMap((key, at) => {
+    const timestamp = start + at / 100
+    const text = key === 'Enter' ? '\r' : key
+    return [
+      devtools.send('Input.dispatchKeyEvent', { type: 'keyDown', key, text, windowsVirtualKeyCode: text.charCodeAt(0), timestamp }),
+      devtools.send('Input.dispatchKeyEvent', { type: 'keyUp', key, windowsVirtualKeyCode: text.charCodeAt(0), timestamp }),
+    ]
+  }))
+}
