@@ -106,7 +106,6 @@ export class ListStore<T = Row> {
     void this.query()
   }
 
-  /** Cancels the request that is running. */
   cancel() {
     this.running?.abort()
     this.running = undefined

@@ -99,7 +99,6 @@ export abstract class RecordPageBase extends BasePage {
     }
   }
 
-  /** Tries again to load the record. */
   async reloadRecord() {
     await this.repeatLoad?.()
   }

@@ -46,7 +46,7 @@ class KeyboardScanner implements ScanPlugin {
     if (event.key !== 'Enter' && event.key.length !== 1) return
     const fast = event.timeStamp - this.lastKey <= MAX_GAP
     this.lastKey = event.timeStamp
-    // Nor does a scanner hold a key down, as people do to draw a line of dashes.
+    // A key that is held down belongs to a person, who draws a line of dashes for instance, not to a scanner.
     if (!fast || event.repeat) {
       this.typed = ''
       this.firstKey = event.timeStamp

@@ -29,7 +29,7 @@ export type UploadReply = { url: string } & Record<string, unknown>
 /** Clearing the books or adding up years of bills takes the service minutes in a large company. */
 const ANSWER_LIMIT = 300_000
 
-/** For what the service answers at once, and nobody can work without: on a dead line, the operator soon gets to try again. */
+/** For calls that the service answers at once, and without which nobody can work: on a dead line, the operator can soon try again. */
 export const atOnce: CallOptions = { limit: 60_000 }
 
 const SIGNED_OUT = '用户已退出登录，请重新登录'

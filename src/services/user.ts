@@ -34,7 +34,6 @@ export interface CompanyInfo {
   realcompanyname?: string
   oldrealcompanyname?: string
   oldcompanyname?: string
-  /** Address of the company's logo. */
   logoimg?: string
   oldlogoimg?: string
   /** The phone with which the company registered, and when. */

@@ -210,7 +210,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
     const message = this.isBillEditState ? '单据修改成功' : action === 'draft' ? '单据保存成功' : '单据提单成功'
     this.setDataChanged(false)
     this.isBillEditState = false
-    // A page that was left meanwhile has nothing to load, but its opener shows figures of before.
+    // If the page was left meanwhile, only its opener has to load again: it still shows the figures from before.
     if (this._request_params.backFrom || this.kind.fromOrder || this.wasLeft) this.finish({ reload: true })
     else void this.doLoadDataByBillId(this.header.billid)
     // A changed delivery or goods receipt needs no message: its page closes, and the list behind it shows the change.

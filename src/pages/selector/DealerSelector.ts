@@ -103,7 +103,6 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
     if (!this.quick.code) return `请录入${this.noun}编号!`
   }
 
-  /** The record to store. */
   protected record(): Row {
     const { code, fullname, contactor } = this.quick
     return { code, fullname, parentid: this.parentid, contactorlist: [{ ...contactor, usetype: 1 }] }

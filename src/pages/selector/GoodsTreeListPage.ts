@@ -148,7 +148,6 @@ export class GoodsTreeListPage<T extends ListedGoods = ListedGoods> extends Fres
 
   // The filter drawer
 
-  /** Only products in stock are listed. */
   get onlyInStock(): boolean {
     return Boolean(this.conditionparam.noshownegtive)
   }

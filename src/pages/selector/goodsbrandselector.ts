@@ -25,7 +25,7 @@ export class GoodsBrandSelector extends SelectorPageBase<Brand> {
   branddia = false
   /** The question before a brand is deleted is open. */
   brandeleteddia = false
-  /** What the open dialog does with which brand. */
+  /** What the open dialog does, and the brand with which it does that. */
   method: Method = 'add'
   values: Brand = { brandid: '', fullname: '' }
   private sender = new RecordSender(() => this.reload())

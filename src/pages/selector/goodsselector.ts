@@ -105,7 +105,7 @@ export class GoodsSelector extends GoodsTreeListPage<OfferedGoods> {
     this.popupShow = true
   }
 
-  /** The variants keep what was chosen. An open popup would show the next list's products with quantities of its own. */
+  /** Closes an open popup, and keeps its quantities: left open, it would change rows that the new list replaces. */
   protected override searchCode(code: string) {
     this.popupSkusOk()
     super.searchCode(code)

@@ -41,7 +41,7 @@ export class QtyBeginPeriod extends RecordPageBase {
     }))
   }
 
-  /** The row's colour and size. Stock from before the product had colours is named so: it would look like the sum of the others. */
+  /** The row's colour and size. Stock without a colour has a name for that: unnamed, it would look like the sum of the others. */
   traitsOf({ deal1name, deal2name }: OpeningRow): string[] {
     const { usedeal1, usedeal2 } = this._request_params
     const { Deal1Name = '', Deal2Name = '' } = config.getErpCfg()
