@@ -5,7 +5,7 @@ import { config } from '@/core/config'
 import { ConfigType, type PrintStructure } from '@/core/print/records'
 import { feedback } from '@/platform/feedback'
 import { type PageEntry, pageStack } from '@/platform/pages'
-import { fakeService } from '@/services/fakeService'
+import { fakeService, settled } from '@/services/fakeService'
 import { Request } from '@/services/request'
 import { BasePage } from './BasePage'
 import { getPrintStructure, printDocument, shareLinkOf } from './printing'
@@ -96,6 +96,21 @@ test('prints receipts by Bluetooth, or says why not and opens the choice of prin
   expect(await print(settings, 'report')).toEqual({ opened: 'bluecommon', said: '没有连接打印机' })
   expect(written).toHaveLength(1)
   expect(counted).toBe(1)
+})
+
+test('leaving the page while the next receipt waits for the printer doesn\'t disconnect it before that is written', async () => {
+  const settings = { IsSelectConfig: true, RemotePrint: false }
+  await print(settings)
+  let connect!: (result: unknown) => void
+  Object.assign(window.tallyfenPlugins!.print!, { connect: (_device: unknown, callback: typeof connect) => connect = callback })
+  const printing = print(settings)
+  await settled()
+  pageStack.pages = [{ id: 2 } as PageEntry]
+  await nextTick()
+  connect(1)
+  await printing
+  const receipt = expect.stringContaining('销售单') as string
+  expect(written).toEqual([receipt, receipt, 'closed'])
 })
 
 test('prints nothing without a template for the type of bill, and says so', async () => {

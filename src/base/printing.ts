@@ -78,17 +78,23 @@ export async function printRemotely(structure: PrintStructure, urlType: PrintKin
   })
 }
 
+/** Ends the wait for the operator to leave the page of the last receipt, which disconnects the printer. */
+let keepConnected = () => {}
+
 /** False if the printer can't be reached. The operator is told, and with `openSettings` the page opens on which a printer is chosen. */
 export async function printByBluetooth(page: BasePage, text: string, openSettings = true): Promise<boolean> {
   const plugin = findPlugin<PrintPlugin>('print')
   const here = topPage()
-  if (plugin && await waiting('正在连接...', connectPrinter)) {
-    WebPrintHelper.bluePrint(text)
+  if (plugin) {
+    // Who leaves while the next receipt waits for its connection must not end that.
+    keepConnected()
+    const connected = await waiting('正在连接...', connectPrinter)
+    if (connected) WebPrintHelper.bluePrint(text)
     // Other phones can't print while this one is connected: it disconnects when the operator leaves the page.
     const release = () => plugin.close?.('', () => {})
-    if (topPage() === here) watch(topPage, release, { once: true })
+    if (topPage() === here) keepConnected = watch(topPage, release, { once: true })
     else release()
-    return true
+    if (connected) return true
   }
   showToast(plugin ? '蓝牙打印机连接异常！' : '没有连接打印机')
   if (openSettings || !plugin) page.openView('bluecommon', { type: 'bluetooth', title: '蓝牙打印设置' })
