@@ -36,6 +36,15 @@ test('each category shows its newest unread message, and keeps it when the next 
   }
 })
 
+test('who comes back before the first answer is not told that it failed', async () => {
+  const calls = fakeService()
+  const page = new MessageCentre()
+  page.onShow()
+  page.onShow()
+  await calls[0]!.answer({ datasource: [] })
+  expect(page.categories[0]!.newMsg).toBe('')
+})
+
 test.each([
   ['saleorder_submit', '{"billid":7}', 'saleorderdraft', { billid: 7 }],
   ['buyorder_submit', '{"billid":7}', 'buyorderdraft', { billid: 7 }],

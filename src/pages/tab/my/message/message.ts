@@ -1,5 +1,6 @@
 import { BasePage } from '@/base/BasePage'
 import { date } from '@/core/formatter'
+import { Aborted } from '@/services/ApiResult'
 import { getMessages, isUnread, type MessageRecord } from '@/services/messages'
 
 const categories = [
@@ -44,6 +45,8 @@ export class MessageCentre extends BasePage {
       if (messages?.length || !this.MsgData) this.MsgData = messages ?? []
     }
     catch (error) {
+      // The page shows again, and the answer to a later question is still to come.
+      if (error instanceof Aborted) return
       this.showFailure(error)
     }
     this.loading = false
