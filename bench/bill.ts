@@ -93,7 +93,7 @@ export async function measureBill(open: Open, gallery: Served): Promise<Figure[]
   const counting = await measure(open, gallery, check)
   return [
     { name: `a bill of ${LINES} lines, from the tap to its first frame, the client's own share`, value: opening, limit: 300, unit: 'ms' },
-    { name: `a typed quantity in a bill of ${LINES} lines, until the new total shows`, value: editing, limit: 100, unit: 'ms of work' },
-    { name: `a typed count in a stock check of ${LINES} lines, until the new totals show`, value: counting.editing, limit: 75, unit: 'ms of work' },
+    { name: `a typed quantity in a bill of ${LINES} lines, until the new total shows`, value: editing, limit: 100, unit: 'ms' },
+    { name: `a typed count in a stock check of ${LINES} lines, until the new totals show`, value: counting.editing, limit: 75, unit: 'ms' },
   ]
 }

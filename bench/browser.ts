@@ -6,8 +6,7 @@ export interface Figure {
   value: number
   /** For the machine on which the limits were set; a slower one gets more. */
   limit: number
-  /** "ms" pass on the clock. Of "ms of work" only those count in which the page's own thread was busy. */
-  unit: 'ms' | 'ms of work' | 'kB' | 'times'
+  unit: 'ms' | 'kB' | 'times'
 }
 
 export type Open = () => Promise<Page>

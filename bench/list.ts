@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { type Figure, median, type Open, workOf } from './browser'
+import { type Figure, type Open, workOf } from './browser'
 import { measureEach, readyPages } from './rounds'
 
 const ROUNDS = 3
@@ -29,11 +29,14 @@ export async function measureList(open: Open, gallery: string): Promise<Figure[]
     await page.locator('.x-list').first().waitFor()
     await growTo(page, PAGE_ROWS)
   })
-  const costs = await measureEach(pages, async (page) => {
-    const second = await costOf(page, 2)
-    await growTo(page, (PAGES - 1) * PAGE_ROWS)
-    return { second, last: await costOf(page, PAGES) }
+  const early: number[] = []
+  const late: number[] = []
+  await measureEach(pages, async (page) => {
+    for (const count of [2, 3, 4]) early.push(await costOf(page, count))
+    await growTo(page, (PAGES - 3) * PAGE_ROWS)
+    for (const count of [PAGES - 2, PAGES - 1, PAGES]) late.push(await costOf(page, count))
   })
-  const value = median(costs.map(({ last }) => last)) / median(costs.map(({ second }) => second))
-  return [{ name: `drawing page ${PAGES} of a list, against page 2`, value, limit: 1.5, unit: 'times' }]
+  // What else the machine does only adds to the cost of a page.
+  const value = Math.min(...late) / Math.min(...early)
+  return [{ name: `drawing one of the last of ${PAGES} pages of a list, against one of the first`, value, limit: 1.5, unit: 'times' }]
 }

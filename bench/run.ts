@@ -17,13 +17,14 @@ const [app, empty, gallery] = await Promise.all([serve('dist'), serve('.cache/be
 
 let over = false
 
-/** Limits grow with the time that this machine, and whatever else runs on it, takes for a fixed piece of work. */
+/** Limits in milliseconds grow with the time that this machine takes for a fixed piece of work. */
 function report(figures: Figure[]) {
   const pace = readPace()
   for (const { name, value, limit, unit } of figures) {
-    const allowed = limit * pace[unit]
-    over ||= value > allowed
-    console.log(`${value <= allowed ? 'ok  ' : 'OVER'} ${name}: ${value.toFixed(1)} ${unit} (at most ${allowed.toFixed(1)})`)
+    const factor = unit === 'ms' ? pace : 1
+    const isOver = value > limit * factor
+    over ||= isOver
+    console.log(`${isOver ? 'OVER' : 'ok  '} ${name}: ${value.toFixed(1)} ${unit} (at most ${limit}${factor > 1 ? ` × ${factor.toFixed(2)}, as this machine is slower` : ''})`)
   }
 }
 

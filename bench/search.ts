@@ -42,5 +42,5 @@ export async function measureSearch(open: Open, gallery: string): Promise<Figure
       await page.waitForTimeout(300)
     }
   })
-  return [{ name: `the dearest key typed in a search of ${CUSTOMERS} customers`, value: Math.max(...costs) * 1000, limit: 50, unit: 'ms of work' }]
+  return [{ name: `the dearest key typed in a search of ${CUSTOMERS} customers`, value: Math.max(...costs) * 1000, limit: 50, unit: 'ms' }]
 }
