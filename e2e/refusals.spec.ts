@@ -69,7 +69,7 @@ const changes: Record<string, Change> = {
     view: 'goodsnewattr', power: 20, prepare: steps(tab('颜色组'), press('添加组'), type('组名称'), press('灰色', '黑色')), send: press('确定'),
   },
   'a new brand': { view: 'goodsbrandselector', power: 20, prepare: steps(press('添加'), type('品牌名称')), send: press('确定') },
-  'a new class': {
+  'a new category': {
     view: 'dealerclassfiyselector', data: () => ({ bastype: 'goods', title: '商品分类' }), power: 20,
     prepare: steps(press('全部商品的下级', '分类'), type('分类名称')), send: press('确定'),
   },

@@ -11,7 +11,7 @@ async function open(page: Page, url: string, kind: string) {
   await result(page, kind).tap()
 }
 
-test('several taps on a slow line add a customer once, in the open class, and it can be chosen', async ({ page, gallery }) => {
+test('several taps on a slow line add a customer once, in the open category, and it can be chosen', async ({ page, gallery }) => {
   const { dealers } = gallery.demo.company
   const known = dealers.length
   await open(page, gallery.url, 'customer')
