@@ -12,7 +12,7 @@ export function hasCode(wanted: unknown, code: number | string) {
 /** Whether a condition asks for one of these ids. As no id is 0, 0 asks for all, too. */
 export const hasId = (wanted: unknown, ...ids: number[]) => text(wanted) === '0' || ids.some(id => hasCode(wanted, id))
 
-/** Whether a record is one of the chosen ones, or in a chosen class. */
+/** Whether a record is one of the chosen ones, or in a chosen category. */
 export function hasNode(wanted: unknown, tnode: string | undefined) {
   const nodes = chosen(wanted)
   return !nodes.length || nodes.some(node => node === TOP || (!!tnode && isUnder(tnode, node)))

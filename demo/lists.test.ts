@@ -77,15 +77,15 @@ test('the fund flow of each account adds up to what it holds, and lists the rece
   }
 })
 
-test('sales and purchases by class of products add up to those by bill, under each filter', async () => {
+test('sales and purchases by category of products add up to those by bill, under each filter', async () => {
   const { did, tnode } = desk.dealer('镇海利民五金交电')
-  const classes = desk.company.goods.filter(({ isparent, pnode }) => isparent && pnode).map(({ gid }) => gid)
+  const categories = desk.company.goods.filter(({ isparent, pnode }) => isparent && pnode).map(({ gid }) => gid)
   for (const [whole, detail, condition] of [
     ['sale_history', 'sale_detail', {}], ['sale_history', 'sale_detail', { did, dnode: tnode }], ['buy_history', 'buy_detail', {}],
   ] as const) {
     const { sumdatasource } = await report(whole, condition)
     expect((await report(detail, condition)).sumdatasource).toMatchObject(sumdatasource)
-    const parts = await Promise.all(classes.map(gid => report(detail, { ...condition, gid: String(gid) })))
+    const parts = await Promise.all(categories.map(gid => report(detail, { ...condition, gid: String(gid) })))
     for (const field of ['discountmoney', 'qty']) {
       expect(toMoney(parts.reduce((sum, part) => sum + part.sumdatasource[field], 0))).toBe(sumdatasource[field])
     }

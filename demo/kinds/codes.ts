@@ -4,7 +4,7 @@ import { findRecord, type AnyKind, type AnyRow } from './kind'
 /** All records among which a code or a tree code must be unique. */
 export const tableOf = (kind: AnyKind, company: Company) => (kind.table ?? kind.rows)(company)
 
-/** The class of a new record: the one with this id, else the top class of the kind. */
+/** The category of a new record: the one with this id, else the top category of the kind. */
 export function parentOf(kind: AnyKind, company: Company, parentid: unknown, root = kind.root): AnyRow | undefined {
   const chosen = Number(parentid) ? findRecord(kind, company, parentid) : undefined
   return chosen ?? kind.rows(company).find(row => row.isparent && row.tnode === root)
@@ -16,7 +16,7 @@ interface Place {
   isparent?: boolean
 }
 
-/** A free code for a new record: the code of its class, or the kind's prefix, and the next number. */
+/** A free code for a new record: the code of its category, or the kind's prefix, and the next number. */
 export function nextCode(kind: AnyKind, company: Company, { parentid, root, isparent = false }: Place) {
   const parent = parentOf(kind, company, parentid, root)
   const prefix = parent && !(parent.issys && kind.codePrefix) ? parent.code : kind.codePrefix

@@ -12,7 +12,7 @@ export interface Kind<Row extends BaseRecord> {
   power: number
   /** Powers for work in which the operator has to choose among the records. With one of them, the records can be listed, too. */
   chosenfor: number[]
-  /** The tree code of the kind's top class. */
+  /** The tree code of the kind's top category. */
   root: string
   codePrefix: string
   rows(company: Company): Row[]

@@ -13,23 +13,23 @@ function hasStatus({ flag }: BaseRecord, { showstopstatus, showstop }: Fields) {
   return String(status) === '-1' || flag === (String(status) === '1' ? 1 : 0)
 }
 
-/** The tree codes of the classes that a list shows: the class that was opened, else the chosen ones, else the top class. */
-function classesOf(kind: AnyKind, company: Company, { condition, paging }: ListQuery) {
+/** The tree codes of the categories that a list shows: the category that was opened, else the chosen ones, else the top category. */
+function categoriesOf(kind: AnyKind, company: Company, { condition, paging }: ListQuery) {
   const opened = findRecord(kind, company, paging.parid)
   const chosen = [condition.underpnode, condition.pnode, condition.root].map(text).find(node => node && node !== TOP)
   return opened ? [opened.tnode] : chosen?.split(',') ?? [kind.root]
 }
 
-/** The records that meet a list's conditions. With `showtree` they are one level of the tree, otherwise all levels without classes. */
+/** The records that meet a list's conditions. With `showtree` they are one level of the tree, otherwise all levels without categories. */
 export function wantedRecords(kind: AnyKind, company: Company, query: ListQuery): AnyRow[] {
   const { condition } = query
   const search = text(condition.searchkey || condition.keywords).trim()
-  const classes = classesOf(kind, company, query)
+  const categories = categoriesOf(kind, company, query)
   // A search looks through all levels.
   const oneLevel = condition.showtree === true && !search
   return kind.rows(company).filter(row =>
     isUnder(row.tnode, kind.root)
-    && (oneLevel ? classes.includes(row.pnode) : !row.isparent && classes.some(node => isUnder(row.tnode, node)))
+    && (oneLevel ? categories.includes(row.pnode) : !row.isparent && categories.some(node => isUnder(row.tnode, node)))
     && hasStatus(row, condition) && (kind.fits?.(row, condition) ?? true)
     && matches(search, [row.fullname, row.code, row.easycode, ...kind.searchTexts?.(row) ?? []]))
 }
@@ -53,7 +53,7 @@ interface ClassNode {
   children: ClassNode[]
 }
 
-/** The classes of a kind as one tree under its top node. */
+/** The categories of a kind as one tree under its top node. */
 export function classTree(kind: AnyKind, company: Company, root = kind.root): ClassNode {
   const folders = kind.rows(company).filter(row => row.isparent && !row.flag)
   const node = (row: AnyRow, level: number): ClassNode => ({

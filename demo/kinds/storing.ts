@@ -70,7 +70,7 @@ export function changeRecord(kind: AnyKind, call: Call, data: Fields) {
   return row
 }
 
-/** Moves a record to another class, with everything below it. */
+/** Moves a record to another category, with everything below it. */
 function move(kind: AnyKind, { company }: Call, row: AnyRow, parent: AnyRow | undefined) {
   const rows = kind.rows(company)
   const pnode = parent?.tnode ?? kind.root

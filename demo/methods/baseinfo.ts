@@ -124,6 +124,6 @@ export const baseinfoMethods: Methods = {
   },
 }
 
-/** Whether another record of the kind has the name. Deleted records, classes and other kinds in the same table don't count. */
+/** Whether another record of the kind has the name. Deleted records, categories and other kinds in the same table don't count. */
 const isNamed = (kind: AnyKind, { company }: Call, fullname: string, own = '') =>
   kind.rows(company).some(row => !row.flag && !row.isparent && isUnder(row.tnode, kind.root) && row.fullname === fullname && String(idOf(kind, row)) !== own)

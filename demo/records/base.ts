@@ -1,6 +1,6 @@
 import { pinyin } from 'pinyin-pro'
 
-/** The fields that all base information has. `flag` is 1 for a deleted record, `isparent` is 1 for a class. */
+/** The fields that all base information has. `flag` is 1 for a deleted record, `isparent` is 1 for a category. */
 export type BaseRecord = {
   code: string
   fullname: string
@@ -10,7 +10,7 @@ export type BaseRecord = {
   isparent: number
   issys: number
   parentid: number
-  /** The record's place in the tree: "0000100002" is the second record in the class "00001", which is below the top. */
+  /** The record's place in the tree: "0000100002" is the second record in the category "00001", which is below the top. */
   tnode: string
   /** The `tnode` of the parent; "00000" is the top. */
   pnode: string

@@ -20,7 +20,7 @@ export function wantedBill({ company }: Call, condition: Fields) {
   }
 }
 
-/** The chosen products by their ids. The id of a class chooses all products in it. */
+/** The chosen products by their ids. The id of a category chooses all products in it. */
 export function wantedGoods({ goods }: Pick<Company, 'goods'>, { gid, gnode, brandid }: Fields): Map<number, Goods> {
   const nodes = chosen(gid).filter(id => id !== '0').map(id => goods.find(row => String(row.gid) === id)?.tnode ?? 'none').join(',')
   return new Map(goods.filter(row => hasNode(nodes, row.tnode) && hasNode(gnode, row.tnode) && hasId(brandid, row.brandid))

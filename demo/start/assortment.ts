@@ -5,7 +5,7 @@ import { goods, openingStock, variants, type GoodsUnit } from '../records/goods'
 import { unit, unitGroup } from '../records/units'
 
 /**
- * The products of the shop, under the names of their classes. A line has: name | specification | unit, maybe a larger unit
+ * The products of the shop, under the names of their categories. A line has: name | specification | unit, maybe a larger unit
  * with its number of base units | purchase, trade and retail price, maybe the lowest price and the lowest discount in
  * percent | brand | opening stock | maybe colours / sizes.
  */
