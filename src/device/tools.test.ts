@@ -28,11 +28,13 @@ describe('the scanner', () => {
     const end = tools.initScan(code => codes.push(code))
     type('6901234567892', 10)
     type('6901234567892', 150)
+    type('120', 85)
+    type('6901234567892', 90)
     type('12', 10)
     type('ABC-1', 10)
     end()
     type('6901234567892', 10)
-    expect(codes).toEqual(['6901234567892', 'ABC-1'])
+    expect(codes).toEqual(['6901234567892', '6901234567892', 'ABC-1'])
   })
 
   it('puts back the text of a remark into which it typed, and leaves its code in a field that asks for one', async () => {
@@ -60,12 +62,14 @@ describe('the scanner', () => {
     expect([codes, texts, remark.value, asked.value]).toEqual([['6901234567892'], ['ok'], 'ok quick 123-----222', '111'])
   })
 
-  it('presses no button with the blanks and Enters that it types', () => {
+  it('presses no button with the blanks and Enters that it types, and leaves those of a person', () => {
     const codes: string[] = []
     const end = tools.initScan(code => codes.push(code))
     expect(type('A 1', 10, document.body, ['Enter', 'Enter'])).toEqual([])
     expect(codes).toEqual(['A 1'])
     expect(type('', 150)).toEqual(['Enter'])
+    vi.advanceTimersByTime(500)
+    expect(type('35', 85)).toEqual(['Enter'])
     end()
   })
 

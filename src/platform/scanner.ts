@@ -12,11 +12,13 @@ export interface ScanPlugin {
 /** The last reader gets the codes. */
 const readers: CodeReader[] = []
 
-/** The longest time between two keys of a scanner, in milliseconds. Hardly anybody types that fast. */
+/** The longest time between two keys of a scanner, in milliseconds. */
 const MAX_GAP = 100
-/** In text fields, where people may roll their fingers over a few keys: only a scanner takes less than this per key on average. */
-const TEXT_GAP = 50
+/** People type short figures and words fast, or roll their fingers over a few keys: only a scanner takes less than this per key on average. */
+const SCANNER_GAP = 50
 const MIN_LENGTH = 3
+/** Outside of text fields nobody types this much without a pause, so that slower scanners are recognised, too. */
+const SURE_LENGTH = 8
 
 const textField = 'input:not([readonly]), textarea:not([readonly])'
 
@@ -46,23 +48,24 @@ class KeyboardScanner implements ScanPlugin {
     if (event.key !== 'Enter' && event.key.length !== 1) return
     const fast = event.timeStamp - this.lastKey <= MAX_GAP
     this.lastKey = event.timeStamp
-    // A key that is held down belongs to a person, who draws a line of dashes for instance, not to a scanner.
-    if (!fast || event.repeat) {
+    // A code begins after a pause or an Enter. A key that is held down belongs to a person, who draws a line of dashes for instance.
+    if (!fast || event.repeat || !this.typed) {
       this.typed = ''
       this.firstKey = event.timeStamp
       this.putBack = field ? keepText(field) : undefined
     }
-    // A blank in a code, or one of the Enters that end it, would press the button that was tapped last.
-    if (fast && !field) event.preventDefault()
     if (event.key !== 'Enter') {
+      // A blank in a code would press the button that was tapped last.
+      if (fast && !field) event.preventDefault()
       this.typed += event.key
       return
     }
     const code = this.typed
     this.typed = ''
-    const scanned = code.length >= MIN_LENGTH && (!field || event.timeStamp - this.firstKey <= (code.length - 1) * TEXT_GAP)
-    // Some scanners type a second Enter after a code: it must not begin a new line either.
-    if (scanned || fast && !code) event.preventDefault()
+    const quick = event.timeStamp - this.firstKey <= (code.length - 1) * SCANNER_GAP
+    const scanned = code.length >= MIN_LENGTH && (quick || !field && code.length >= SURE_LENGTH)
+    // The Enter would press that button, too, or begin a new line in a remark. Some scanners type two of them.
+    if (scanned || fast && (!code || quick && !field)) event.preventDefault()
     if (!scanned) return
     if (!field) return this.callback?.(code)
     this.putBack?.()
