@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { config } from '@/core/config'
 import { openedPage } from '@/core/openedPage'
 import { fakeService, settled } from '@/services/fakeService'
+import { asReceived, readReply } from '@/services/readReply'
 import { CustomerLevelEditor } from './customerleveleditor'
 
 test('the rule of a level that was stored without an operator shows none', () => {
@@ -9,6 +10,15 @@ test('the rule of a level that was stored without an operator shows none', () =>
   const page = new CustomerLevelEditor()
   page.onAfterDataLoad({ detail: { fullname: '老客户', salepricetype: 2, opflag: null, discount: 1 } })
   expect(page.liveRule).toBe('客户级别【老客户】=批发价1')
+})
+
+test('a factor that nobody changed goes back as it came', () => {
+  const reply = { detail: { dealertypeid: 3, fullname: '老客户', salepricetype: '2', discount: '0.90' } }
+  readReply(reply)
+  const page = new CustomerLevelEditor()
+  page.onAfterDataLoad(reply)
+  expect(page.values.discount).toBe(0.9)
+  expect(JSON.parse(JSON.stringify(page.values, asReceived))).toMatchObject({ discount: '0.90' })
 })
 
 test('a level whose price is no longer offered takes the first one offered; its factor has two places at most', async () => {

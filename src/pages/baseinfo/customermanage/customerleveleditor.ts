@@ -47,7 +47,7 @@ export class CustomerLevelEditor extends BaseInfoEditor<ReturnType<typeof newLev
   override onAfterDataLoad(data: Row) {
     super.onAfterDataLoad(data)
     const { dealertypeid, fullname, salepricetype, opflag, discount, exp } = this.values
-    this.values = partOf(data, { ...newLevel(), dealertypeid, fullname, salepricetype, opflag, discount, exp })
+    this.values = partOf(data.detail, { ...newLevel(), dealertypeid, fullname, salepricetype, opflag, discount, exp })
   }
 
   save() {
