@@ -19,7 +19,7 @@ test.beforeEach(async ({ page }) => {
   await startSale(page)
 })
 
-test('after a save without an answer, the next save asks first', async ({ page, demo }) => {
+test('after a save without an answer, the bill says so wherever it is scrolled, and the next save asks first', async ({ page, demo }) => {
   const stored = newBills(demo)
   await page.route(method('save'), async (route) => {
     await route.fetch()
@@ -31,6 +31,9 @@ test('after a save without an answer, the next save asks first', async ({ page, 
   await expect(question(page)).toContainText('再次提交可能会重复开单')
   await question(page).getByRole('button', { name: '取消' }).tap()
   expect(stored()).toHaveLength(1)
+  await page.setViewportSize({ width: 390, height: 500 })
+  await page.getByRole('button', { name: '更多' }).scrollIntoViewIfNeeded()
+  await expect(page.getByText('请到“历史”中核对')).toBeInViewport()
 })
 
 test('a saved draft that failed to load can be loaded again, and is submitted as the same bill', async ({ page, demo }) => {
