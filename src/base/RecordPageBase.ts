@@ -216,7 +216,7 @@ export abstract class RecordPageBase extends BasePage {
     this.asking = true
     const question = { ...this.leaveQuestion }
     if (storing) Object.assign(question, { title: '正在保存，确定退出吗?', content: '' })
-    else if (this.mayBeStored) question.title = '没有收到服务器的答复，单据可能已经保存'
+    else if (this.mayBeStored) question.title = '没有收到服务器的答复，\n单据可能已经保存'
     const leaves = await this.agrees(question)
     this.asking = false
     return leaves
