@@ -60,9 +60,14 @@ test('opening stock stays when a product gets its first colour or loses its last
   expect(await stock()).toEqual([['', 45]])
 
   await change(['红'], [entry, red])
-  const sell = (mqty: number) => desk.bill('submit', desk.document(Sale, '海曙区老王五金店', [desk.line('雨鞋', mqty, 100)]))
+  const sell = (mqty: number) => {
+    const line = { ...desk.line('雨鞋', mqty, 100), deal1name: '未分颜色' }
+    return desk.bill('submit', desk.document(Sale, '海曙区老王五金店', [line]))
+  }
   expect((await sell(41)).type).toBe('negative_orderstock_error')
-  await must(sell(40))
+  const { billid } = await must(sell(40))
+  const { body0 } = await must(desk.bill('getfulldata', { billid, billtype: Sale }))
+  expect(body0.datasource).toMatchObject([{ gfullname: '雨鞋', deal1name: '未分颜色' }])
 })
 
 test('a traded product keeps its units and attributes; its new name and prices show on old bills, too', async () => {

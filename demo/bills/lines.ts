@@ -34,7 +34,9 @@ function readGoodsLine(company: Company, row: Fields): GoodsLine {
   if (!seen && !isPostedLine(company, line) && !new Ledger(company).variantsOf(goods).some(isSame)) throw new Refusal(`请选择商品“${goods.fullname}”的属性`)
   if (line.mqty < 0) throw new Refusal(`商品“${goods.fullname}”的数量不能为负数`)
   const qty = tidyQty(line.mqty * unit.unitrate)
-  return { ...line, ...goodsFields(seen ?? goods, unit, line.deal1id, line.deal2id), qty }
+  const known = { ...line, ...goodsFields(seen ?? goods, unit, line.deal1id, line.deal2id), qty }
+  // Stock without a colour goes by the name that the service gave it when it was chosen.
+  return seen ? known : { ...known, deal1name: line.deal1name, deal2name: line.deal2name }
 }
 
 /** Whether a line is posted, or made from a posted one: then it keeps its colour and size, even if these are switched off by now. */
