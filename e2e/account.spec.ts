@@ -37,6 +37,19 @@ test('after a change of the password, the old one works on no phone', async ({ p
   }
 })
 
+test('the back key stores a name that is being typed, and leaves without a question', async ({ page, demo }) => {
+  await page.goto('/')
+  await signIn(page, 'xs123456')
+  await button(page, '设置').tap()
+  await page.getByRole('button', { name: '个人信息' }).tap()
+  await page.getByRole('button', { name: '修改用户名' }).tap()
+  await page.keyboard.type('!')
+  await page.goBack()
+  await expect(page.getByText('修改用户名成功')).toBeVisible()
+  await expect(button(page, '修改密码')).toHaveCount(0)
+  expect(demo.company.staff.filter(({ fullname }) => fullname.endsWith('!'))).toHaveLength(1)
+})
+
 test('functions switched off disappear from lists and bills at once, and come back with their data', async ({ page, demo }) => {
   await page.goto('/')
   await button(page, '体验一下').tap()

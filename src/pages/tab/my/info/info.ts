@@ -103,6 +103,8 @@ export class Info extends RecordPageBase {
 
   /** The page below asks for the names as soon as it shows, so a name that is being stored has to arrive first. */
   protected override async mayLeave() {
+    // Leaving a name's field stores it. The back key comes while the field still has the focus.
+    if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
     await this.waitAMoment(this.saving)
     return await super.mayLeave(super.busy) || !this.dataChanged
   }
