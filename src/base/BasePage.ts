@@ -4,7 +4,7 @@ import { finishFrom, goBackWith, navigateFrom, openInPlace, openPage, viewNameOf
 import { paramsToJson } from '@/core/PageParamStore'
 import { UsageTracker } from '@/core/UsageTracker'
 import { type DialogOptions, hideToast, showModal, showPrompt, showToast } from '@/platform/feedback'
-import type { PageEntry, PageEvents, PageQuery } from '@/platform/pages'
+import { type PageEntry, type PageEvents, type PageQuery, topPage } from '@/platform/pages'
 import { Aborted } from '@/services/ApiResult'
 import { showFailure } from '@/services/failure'
 import { showWaiting } from '@/services/waiting'
@@ -59,6 +59,11 @@ export class BasePage implements PageEvents {
   attach(host: PageHost) {
     this.host = markRaw(host)
     this.viewname ||= viewNameOf(host.entry.route)
+  }
+
+  /** False once the page is covered by another one or closed. */
+  get onDisplay(): boolean {
+    return !this.host || this.host.entry === topPage()
   }
 
   // Page events

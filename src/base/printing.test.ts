@@ -119,5 +119,20 @@ test('prints nothing without a template for the type of bill, and says so', asyn
 })
 
 test('a shared link doesn\'t contain the session', async () => {
-  expect(await shareLinkOf(BillType.Sale, 'ticket', found => getPrintStructure(found, header))).toBe(`${location.origin}/print/ticket?accesstoken=T1`)
+  expect(await shareLinkOf(new Page(), BillType.Sale, 'ticket', found => getPrintStructure(found, header))).toBe(`${location.origin}/print/ticket?accesstoken=T1`)
+})
+
+test('who has left a page is not asked there to share its link, and sees no loading indicator of its print', async () => {
+  const page = new Page()
+  const link = shareLinkOf(page, BillType.Sale, 'ticket', found => getPrintStructure(found, header))
+  page.onUnload()
+  await expect(link).rejects.toMatchObject({ type: 'abort' })
+
+  vi.spyOn(Page.prototype, 'onDisplay', 'get').mockReturnValue(false)
+  vi.mocked(remote.print).mockImplementation(async () => {
+    expect(feedback.notice.kind).toBe('none')
+    return true
+  })
+  await print({ IsSelectConfig: true, RemotePrint: true, RemotePrintPoint: 'GP' })
+  expect(remote.print).toHaveBeenCalledOnce()
 })

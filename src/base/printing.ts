@@ -32,8 +32,9 @@ interface PrintJob {
   printed?(): void
 }
 
-/** Shows the loading indicator while something runs. */
-async function waiting<T>(text: string, run: () => Promise<T>): Promise<T> {
+/** Shows the loading indicator while something runs, unless the operator has left the page and does something else. */
+async function waiting<T>(page: BasePage, text: string, run: () => Promise<T>): Promise<T> {
+  if (!page.onDisplay) return run()
   showLoading(text)
   try {
     return await run()
@@ -53,14 +54,14 @@ async function getPrintTemplate(billtype: number): Promise<PrintTemplate> {
 /** Prints at once if the company has set that; otherwise opens the page on which the operator chooses how to print. */
 export async function printDocument(page: BasePage, { billtype, configType, data, urlType, structure: build, printed }: PrintJob): Promise<void> {
   const { IsSelectConfig, RemotePrint } = config.getErpCfg(true)
-  const template = await waiting('', () => getPrintTemplate(billtype))
+  const template = await waiting(page, '', () => getPrintTemplate(billtype))
   const text = receiptText(template, data)
   const structure = build(template)
   if (!IsSelectConfig) {
     page.openView('printCommon', { data: { billtype, configType, structure, printData: data, urlType, printed } })
   }
   else if (RemotePrint) {
-    await printRemotely(structure, urlType)
+    await printRemotely(page, structure, urlType)
     printed?.()
   }
   else if (await printByBluetooth(page, text, urlType === 'ticket')) {
@@ -68,10 +69,10 @@ export async function printDocument(page: BasePage, { billtype, configType, data
   }
 }
 
-export async function printRemotely(structure: PrintStructure, urlType: PrintKind) {
+export async function printRemotely(page: BasePage, structure: PrintStructure, urlType: PrintKind) {
   const chosen = config.getErpCfg().RemotePrintPoint ?? ''
   // Bills go to the printer that the company chose, reports to any.
-  await waiting('正在打印...', async () => {
+  await waiting(page, '正在打印...', async () => {
     const printer = await WebPrintRomoteClientService.findPrinter(({ printer }) => urlType === 'report' || printer === chosen)
     if (!printer) throw new ApiResult('error', `没有找到远程打印机${chosen}，请确认远程点计算机已开启`)
     await WebPrintHelper.remotePrint(structure, printer, urlType)
@@ -88,7 +89,7 @@ export async function printByBluetooth(page: BasePage, text: string, openSetting
   if (plugin) {
     // Who leaves while the next receipt waits for its connection must not end that.
     keepConnected()
-    const connected = await waiting('正在连接...', connectPrinter)
+    const connected = await waiting(page, '正在连接...', connectPrinter)
     if (connected) WebPrintHelper.bluePrint(text)
     // Other phones can't print while this one is connected: it disconnects when the operator leaves the page.
     const release = () => plugin.close?.('', () => {})
@@ -108,7 +109,7 @@ function connectPrinter(): Promise<boolean> {
   })
 }
 
-/** The link of a picture that can be opened without signing in. */
-export async function shareLinkOf(billtype: number, urlType: PrintKind, build: (template: PrintTemplate) => PrintStructure): Promise<string> {
-  return waiting('', async () => submitPrintTask(build(await getPrintTemplate(billtype)), urlType))
+/** The link of a picture that can be opened without signing in. Rejects silently if the page has closed: nothing is to be shared from another one. */
+export async function shareLinkOf(page: BasePage, billtype: number, urlType: PrintKind, build: (template: PrintTemplate) => PrintStructure): Promise<string> {
+  return page.latest('share', waiting(page, '', async () => submitPrintTask(build(await getPrintTemplate(billtype)), urlType)))
 }

@@ -20,7 +20,17 @@ it('a message blocks taps on the page for a moment only, and is gone when a ques
   expect(feedback.notice.kind).toBe('none')
 })
 
-it('a long message stays for as long as it takes to read', async () => {
+it('a loading indicator doesn\'t lock the operator in for as long as a dead line takes', async () => {
+  vi.useFakeTimers()
+  mount(FeedbackLayer)
+  showLoading('正在打印...')
+  await vi.advanceTimersByTimeAsync(19_000)
+  expect(feedback.notice).toMatchObject({ kind: 'loading', mask: true })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(feedback.notice).toMatchObject({ kind: 'loading', mask: false })
+})
+
+it('a long message stays for as long as it takes to read, yet not for minutes', async () => {
   vi.useFakeTimers()
   mount(FeedbackLayer)
   const shown = async (text: string) => {
@@ -28,6 +38,9 @@ it('a long message stays for as long as it takes to read', async () => {
     await vi.advanceTimersByTimeAsync(3000)
     return feedback.notice.text
   }
+  showToast('x'.repeat(1000))
+  await vi.advanceTimersByTimeAsync(21_000)
+  expect(feedback.notice.text).toBe('')
   const refusal = '该客户还有未结清的单据，不能删除，请先收款或冲销'
   expect([await shown(refusal), await shown('保存成功')]).toEqual([refusal, ''])
 })

@@ -37,7 +37,7 @@ export class ReportPrinting {
   onShareClick(billtype: number) {
     return this.run('share', async ({ summary, query }) => {
       const { getReportShareStructure, shareLinkOf } = await loadPrinting()
-      const url = await shareLinkOf(billtype, 'report', template => getReportShareStructure(template, summary, query))
+      const url = await shareLinkOf(this.report, billtype, 'report', template => getReportShareStructure(template, summary, query))
       const title = '分享报表'
       tools.share({ title, text: title, imgUrl: url, url, filename: '报表', type: '.jpg', miniprogram: false }, message => this.report.showMessage(message))
     })

@@ -49,7 +49,7 @@ export class BillPrinting {
     const { bill, bill: { billtype, header, kind } } = this
     if (bill.dataChanged && !await bill.showConfirm('', '修改尚未保存，分享的是修改前的单据，确定分享吗?')) return
     const { getPrintOrShareStructure, shareLinkOf } = await loadPrinting()
-    const url = await shareLinkOf(billtype, 'ticket', template => getPrintOrShareStructure(template, header as Row))
+    const url = await shareLinkOf(bill, billtype, 'ticket', template => getPrintOrShareStructure(template, header as Row))
     const filename = `单据(${header.billcode ?? ''})`
     tools.share({ title: '分享单据', text: kind.shareText, imgUrl: url, url, filename, type: '.jpg', miniprogram: false }, text => bill.showMessage(text))
   }

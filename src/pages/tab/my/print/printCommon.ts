@@ -236,7 +236,7 @@ export class PrintCommon extends RecordPageBase {
       const { printByBluetooth, printRemotely, receiptText } = await loadPrinting()
       const { structure, printData, urlType = 'ticket', printed } = this.obj
       if (config.getErpCfg().RemotePrint && this.printType === 'remoteprint') {
-        await printRemotely({ ...structure!, isPos: this.paperChecked }, urlType)
+        await printRemotely(this, { ...structure!, isPos: this.paperChecked }, urlType)
       }
       else if (!await printByBluetooth(this, receiptText(this.template, printData!))) {
         return
