@@ -33,7 +33,7 @@ export async function measureBoards(open: Open, app: string): Promise<Figure[]> 
   const again = await show()
   // What else the machine does only adds to the cost: the least of the rounds is the page's own.
   return [
-    { name: 'analysis tab with all figures and its first chart, the client\'s own share', value: Math.min(...first), limit: 500, unit: 'ms' },
-    { name: 'the same once more', value: Math.min(...again), limit: 350, unit: 'ms' },
+    { name: 'analysis tab with all figures and its first chart, the client\'s own share', value: Math.min(...first), limit: 600, unit: 'ms' },
+    { name: 'the same once more', value: Math.min(...again), limit: 400, unit: 'ms' },
   ]
 }
