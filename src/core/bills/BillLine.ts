@@ -132,7 +132,7 @@ export function goodsName({ gfullname, deal1name, deal2name }: BillLine): string
   return [gfullname, deal1name, deal2name].filter(Boolean).join(' ')
 }
 
-/** What tells products of the same name apart. The spec is left out if the name already contains it. */
+/** What tells products of the same name apart. A specification that the name contains already is left out. */
 export function goodsTraits({ gfullname, spec, deal1name, deal2name }: BillLine): string {
   return [gfullname?.includes(spec ?? '') ? '' : spec, deal1name, deal2name].filter(Boolean).join(' ')
 }
