@@ -34,3 +34,12 @@ test('draws the statistic with the number that the opener names, from its first 
     series: [{ name: '出库数', data: [{ value: 1 }, { value: 5 }] }, { name: '入库数', data: [{ value: 2 }, { value: 7 }] }],
   })
 })
+
+test.each([null, undefined])('a row whose date is %s has no label in the chart', async (date) => {
+  const datasource = [{ date: '2026-12', outcount: 5 }, { date, outcount: 1 }]
+  fakeService({ getdatalist: { datasource, rowcount: 2 } })
+  const page = new ChartTable()
+  page.onLoad({ viewindex: '3' })
+  await vi.waitFor(() => expect(page.datasource).toHaveLength(2))
+  expect(page.options.xAxis![0]!.data!.map(({ value }) => value)).toContain('')
+})

@@ -67,7 +67,7 @@ export class ChartTable extends ReportBase {
   }
 
   get options() {
-    const rows = earliestFirst(this.datasource)
+    const rows = earliestFirst(this.datasource.map((row): Row => ({ ...row, date: row.date ?? '' })))
     return mixinBarOptions({
       xAxis: [{ data: parseBarData(rows, 'date', 'date').categorys }],
       series: this.lines.map(({ name, field }) => ({ name, data: parseBarData(rows, field, 'date').values, written: figure => written(field, figure) })),
