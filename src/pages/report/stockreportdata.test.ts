@@ -14,6 +14,14 @@ test('opened for stock without a colour, the page shows that alone, and none of 
   }
 })
 
+test('opened for a product that the list shows as one, the page shows the stock of all its colours', async () => {
+  const rows = ['红', '蓝'].map((d1fullname, at) => ({ soutid: 1, gid: 7, deal1id: at + 1, d1fullname, realqty: 1 }))
+  fakeService({ getdatalist: { rowcount: 2, datasource: rows } })
+  const page = openedPage(StockReportData, { gid: 7, gfullname: '雨衣', d1fullname: '', deal1id: 0, realqty: 2 })
+  await settled()
+  expect(page.datasource).toHaveLength(2)
+})
+
 test('opened for one size, the page shows the stock of that size alone in each store', async () => {
   const stock = (deal2id: number, realqty: number) => ({ sfullname: '总仓', soutid: 1, gid: 7, deal1id: 3, deal2id, realqty, costmoney: realqty })
   fakeService({ getdatalist: { rowcount: 2, datasource: [stock(5, 4), stock(6, 90)] } })

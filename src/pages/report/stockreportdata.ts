@@ -40,7 +40,7 @@ export class StockReportData extends ReportBase<StockDistributionRow> {
   override dataHandler(reply: ListReply<StockDistributionRow>, sent: ListQuery) {
     const isShown = (row: StockDistributionRow) => ([['deal1id', 'd1fullname'], ['deal2id', 'd2fullname']] as const).every(([id, name]) => {
       // Stock without a colour has a name for that, but no id.
-      if (row[name]) return row[name] === this.good[name]
+      if (row[name] && this.good[name]) return row[name] === this.good[name]
       const wanted = numberOf(this.good[id])
       return !wanted || [0, wanted].includes(numberOf(row[id]))
     })
