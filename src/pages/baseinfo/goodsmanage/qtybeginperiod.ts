@@ -44,8 +44,8 @@ export class QtyBeginPeriod extends RecordPageBase {
   /** The row's colour and size. Stock without a colour has a name for that: unnamed, it would look like the sum of the others. */
   traitsOf({ deal1name, deal2name }: OpeningRow): string[] {
     const { usedeal1, usedeal2 } = this._request_params
-    const { Deal1Name = '', Deal2Name = '' } = config.getErpCfg()
-    return [deal1name || usedeal1 && `未分${Deal1Name}`, deal2name || usedeal2 && `未分${Deal2Name}`].filter(Boolean)
+    const { Deal1Name, Deal2Name } = config.getErpCfg()
+    return [deal1name || usedeal1 && `未分${Deal1Name ?? ''}`, deal2name || usedeal2 && `未分${Deal2Name ?? ''}`].filter(Boolean)
   }
 
   typeQty(row: OpeningRow) {
