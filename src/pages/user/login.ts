@@ -66,7 +66,7 @@ export class Login extends BasePage {
     catch (error) {
       if (!isApiResult(error)) throw error
       if (['abort', 'logoff'].includes(error.type)) return
-      this.interrupted = error instanceof NoAnswer ? '没有收到答复，您的登录仍然有效' : error.msg
+      this.interrupted = error instanceof NoAnswer ? '没有收到答复，您的登录仍然有效' : error.msg || '网络错误'
     }
     finally {
       this.checking = false
