@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { feedback } from '@/platform/feedback'
 import { ApiResult, NoAnswer } from '@/services/ApiResult'
-import { fakeService } from '@/services/fakeService'
+import { fakeService, settled } from '@/services/fakeService'
+import { groupRequest } from './goodsmanage/attributes/records'
 import { RecordSender } from './RecordSender'
 
 test.each([
@@ -11,4 +13,17 @@ test.each([
   const reload = vi.fn()
   await expect(new RecordSender(reload).send({ bastype: 'unit' }, false)).rejects.toThrow()
   expect(reload).toHaveBeenCalledTimes(times)
+})
+
+test('a new group without an answer is asked about when it is added again, and no other group is', async () => {
+  const calls = fakeService({ add: new NoAnswer() })
+  const add = (fullname: string) => new RecordSender().send(groupRequest({ id: 0, fullname, dealtype: 0 }, []), true).catch(() => {})
+  await add('春装')
+  await Promise.race([add('秋装'), settled()])
+  expect(feedback.dialogs).toHaveLength(0)
+  expect(calls).toHaveLength(2)
+  void add('春装')
+  await settled()
+  expect(feedback.dialogs[0]?.content).toContain('可能已经保存')
+  expect(calls).toHaveLength(2)
 })

@@ -3,8 +3,9 @@ import { Aborted, type ApiReply, NoAnswer } from '@/services/ApiResult'
 import { type BaseInfoRequest, baseinfoService } from '@/services/baseinfoService'
 
 function nameIn({ data }: BaseInfoRequest): string {
-  const record = data as { fullname?: string, goodsinfo?: { fullname?: string } } | undefined
-  return (record?.goodsinfo ?? record)?.fullname ?? ''
+  // Products and groups have their name in a part of the record.
+  const record = data as { fullname?: string, goodsinfo?: { fullname?: string }, info?: { fullname?: string } } | undefined
+  return (record?.goodsinfo ?? record?.info ?? record)?.fullname ?? ''
 }
 
 /**
@@ -16,6 +17,11 @@ export class RecordSender {
 
   /** `reload` loads the rows beside the form again: after a save without an answer they may be out of date. */
   constructor(private readonly reload = () => {}) {}
+
+  /** For a form that opens again: what happened to the record before doesn't concern the next one. */
+  forget() {
+    this.unanswered.noted = false
+  }
 
   async send<T = unknown>(request: BaseInfoRequest, adding: boolean): Promise<ApiReply<T>> {
     const { bastype } = request

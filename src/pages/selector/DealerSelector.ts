@@ -39,7 +39,8 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
   /** The dialog that adds a dealer is open. */
   adding = false
   quick = blank()
-  private sender = this.newSender()
+  /** If the service doesn't answer, the list behind the dialog shows whether the dealer was stored. */
+  private sender = new RecordSender(() => this.showAdded(this.quick.fullname))
 
   override onLoad(query?: PageQuery) {
     super.onLoad(query)
@@ -66,7 +67,7 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
   showQuickAdd() {
     if (!this.operationStatus.add) {
       this.quick = blank()
-      this.sender = this.newSender()
+      this.sender.forget()
       void this.getNewCode()
     }
     this.adding = true
@@ -90,11 +91,6 @@ export abstract class DealerSelector extends SelectorPageBase<DealerRow> {
       this.showFailure(error, '获取编号失败!')
     }
     quick.awaitsCode = false
-  }
-
-  /** If the service doesn't answer, the list behind the dialog shows whether the dealer was stored. */
-  private newSender() {
-    return new RecordSender(() => this.showAdded(this.quick.fullname))
   }
 
   /** The message about the first required field that is still empty. */

@@ -22,19 +22,15 @@ export class BankAccountSelector extends NameSelector {
   /** The dialog that adds an account is open. */
   adding = false
   quick = blank()
-  private sender = this.newSender()
+  /** If the service doesn't answer, the list behind the dialog shows whether the account was stored. */
+  private sender = new RecordSender(() => this.showAdded(this.quick.fullname))
 
   showQuickAdd() {
     if (!this.operationStatus.add) {
       this.quick = blank()
-      this.sender = this.newSender()
+      this.sender.forget()
     }
     this.adding = true
-  }
-
-  /** If the service doesn't answer, the list behind the dialog shows whether the account was stored. */
-  private newSender() {
-    return new RecordSender(() => this.showAdded(this.quick.fullname))
   }
 
   onAddConfirm() {

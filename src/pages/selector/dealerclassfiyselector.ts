@@ -156,6 +156,7 @@ export class DealerClassfiySelector extends BasePage {
         parent: null,
       })
       this.unitvalues = { unitname: '', numbering: data?.code ?? '' }
+      this.sender.forget()
       this.addShow = true
     })
   }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { feedback } from '@/platform/feedback'
 import { NoAnswer } from '@/services/ApiResult'
-import { fakeService } from '@/services/fakeService'
+import { fakeService, settled } from '@/services/fakeService'
 import { Request } from '@/services/request'
 import { GoodsBrandSelector } from './goodsbrandselector'
 
@@ -39,4 +39,9 @@ test('asks before it adds a brand again that may have been stored without an ans
   await again
   expect(store).toHaveBeenCalledOnce()
   expect(page.branddia).toBe(true)
+
+  page.brandbianji({ brandid: 3, fullname: '丈量' })
+  await Promise.race([page.onsavebrand(), settled()])
+  expect(feedback.dialogs).toHaveLength(0)
+  expect(store).toHaveBeenCalledTimes(2)
 })

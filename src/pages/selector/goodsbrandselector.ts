@@ -58,6 +58,7 @@ export class GoodsBrandSelector extends SelectorPageBase<Brand> {
     if (this.operationStatus.save) return
     this.method = method
     this.values = { brandid, fullname }
+    this.sender.forget()
   }
 
   async onsavebrand() {

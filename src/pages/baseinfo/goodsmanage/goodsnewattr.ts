@@ -94,6 +94,7 @@ export class GoodsNewAttr extends BasePage {
     if (!this.allDealList.rows.length) await this.allDealList.load()
     this.mark(group.details ?? [])
     this.currentGroup = { ...group, details: this.allDealList.rows }
+    this.sender.forget()
     this.control<{ show(): void }>('groupEditor')?.show()
   }
 

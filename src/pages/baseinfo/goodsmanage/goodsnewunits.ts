@@ -79,6 +79,7 @@ export class GoodsNewUnits extends BasePage {
     const base = !row && rows.find(({ uid }) => uid === this.baseunitarr[0]?.uid)
     if (base) this.group.setBase(base)
     if (!this.group.unitarray.length) this.group.addFurther()
+    this.sender.forget()
     this.unitgroupdia = true
   }
 

@@ -33,6 +33,7 @@ export class ValueForm {
   edit(name: string, value: ValueRecord) {
     this.DealName = name
     this.attrvalues = value
+    this.sender.forget()
     this.attrdia = true
   }
 

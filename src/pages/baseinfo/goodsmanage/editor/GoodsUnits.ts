@@ -127,6 +127,7 @@ export class GoodsUnits {
   openNewUnit() {
     this.chooseUnit = false
     this.addunit = newUnit()
+    this.sender.forget()
     this.unitModal = true
   }
 

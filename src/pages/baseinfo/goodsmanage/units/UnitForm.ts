@@ -19,6 +19,7 @@ export class UnitForm {
     this.unitvalues = unit
       ? { uid: unit.uid, unitname: unit.fullname, remark: unit.remark ?? '', isdefault: Boolean(unit.isdefault) }
       : blank()
+    this.sender.forget()
     this.unitdia = true
   }
 
