@@ -1,3 +1,5 @@
+import { markRaw } from 'vue'
+
 /**
  * The fields of replies by which pages count, compare or decide: the service may send them as texts ("1", "60.00",
  * "False"). Codes, phone numbers and settings that a page edits as texts don't belong here: "001" is not 1.
@@ -82,6 +84,9 @@ interface ReadRecord extends Record<string, unknown> {
   [received]?: Record<string, unknown>
 }
 
+/** Raw, as pages watch all that is typed into a record: its fields as they came would double that work. */
+const keep = (record: ReadRecord) => markRaw({ ...record })
+
 /**
  * Makes figures and switches of a reply numbers and booleans, in place. Replies may have a thousand rows of sixty
  * fields: `Object.values` takes half the time of reading one field after the other.
@@ -94,13 +99,13 @@ export function readReply(record: ReadRecord) {
     const value = values[at]
     if (typeof value === 'string') {
       if (figures.has(field)) {
-        record[received] ??= { ...record }
+        record[received] ??= keep(record)
         record[field] = figureOf(value)
       }
     }
     else if (value === null) {
       if (lists.has(field)) {
-        record[received] ??= { ...record }
+        record[received] ??= keep(record)
         record[field] = []
       }
     }
