@@ -113,6 +113,26 @@ test('leaving the page while the next receipt waits for the printer doesn\'t dis
   expect(written).toEqual([receipt, receipt, 'closed'])
 })
 
+test('a receipt that is printed from the next page while the last one still waits for the printer is not cut off by it', async () => {
+  const settings = { IsSelectConfig: true, RemotePrint: false }
+  const connects: ((result: unknown) => void)[] = []
+  Object.assign(window.tallyfenPlugins!.print!, { connect: (_device: unknown, callback: typeof connects[0]) => connects.push(callback) })
+  const first = print(settings)
+  await settled()
+  pageStack.pages = [{ id: 3 } as PageEntry]
+  const second = print(settings)
+  await settled()
+  connects[0]!(1)
+  await first
+  connects[1]!(1)
+  await second
+  const receipt = expect.stringContaining('销售单') as string
+  expect(written).toEqual([receipt, receipt])
+  pageStack.pages = [{ id: 4 } as PageEntry]
+  await nextTick()
+  expect(written.splice(2)).toEqual(['closed'])
+})
+
 test('prints nothing without a template for the type of bill, and says so', async () => {
   templates = []
   expect(await print({})).toEqual({ opened: undefined, said: expect.stringContaining('没有此单据的打印模板') })

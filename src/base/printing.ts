@@ -79,21 +79,20 @@ export async function printRemotely(page: BasePage, structure: PrintStructure, u
   })
 }
 
-/** Ends the wait for the operator to leave the page of the last receipt, which disconnects the printer. */
-let keepConnected = () => {}
+/** How many receipts were printed. Only the latest one disconnects the printer: an earlier one would cut it off. */
+let receipts = 0
 
 /** False if the printer can't be reached. The operator is told, and with `openSettings` the page opens on which a printer is chosen. */
 export async function printByBluetooth(page: BasePage, text: string, openSettings = true): Promise<boolean> {
   const plugin = findPlugin<PrintPlugin>('print')
   const here = topPage()
   if (plugin) {
-    // Who leaves while the next receipt waits for its connection must not end that.
-    keepConnected()
+    const receipt = ++receipts
     const connected = await waiting(page, '正在连接...', connectPrinter)
     if (connected) WebPrintHelper.bluePrint(text)
     // Other phones can't print while this one is connected: it disconnects when the operator leaves the page.
-    const release = () => plugin.close?.('', () => {})
-    if (topPage() === here) keepConnected = watch(topPage, release, { once: true })
+    const release = () => receipt === receipts && plugin.close?.('', () => {})
+    if (topPage() === here) watch(topPage, release, { once: true })
     else release()
     if (connected) return true
   }
