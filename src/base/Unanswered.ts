@@ -1,4 +1,3 @@
-import { reactive } from 'vue'
 import { showModal } from '@/platform/feedback'
 import { NoAnswer } from '@/services/ApiResult'
 
@@ -37,10 +36,7 @@ export async function noteName<T>(bastype: string, fullname: string, call: Promi
 export class Unanswered {
   noted = false
 
-  constructor(private readonly words = billWords) {
-    // Reactive, as pages show `noted`.
-    return reactive(this) as this
-  }
+  constructor(private readonly words = billWords) {}
 
   async note<T>(call: Promise<T>, isNew = true): Promise<T> {
     try {
@@ -55,8 +51,9 @@ export class Unanswered {
     }
   }
 
-  async mayRepeat(): Promise<boolean> {
-    if (!this.noted) return true
+  /** Asks the operator if the last answer was lost, here or, with `elsewhere`, on another page. */
+  async mayRepeat(elsewhere = false): Promise<boolean> {
+    if (!this.noted && !elsewhere) return true
     const { noun, warning, again } = this.words
     const content = `上次没有收到服务器的答复，${noun}可能已经保存。${warning}`
     return await showModal({ content, confirmText: again }) === 'confirm'

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { feedback } from '@/platform/feedback'
+import { cancelDialog, feedback } from '@/platform/feedback'
 import { ApiResult, NoAnswer } from '@/services/ApiResult'
 import { fakeService, settled } from '@/services/fakeService'
 import { groupRequest } from './goodsmanage/attributes/records'
@@ -13,6 +13,21 @@ test.each([
   const reload = vi.fn()
   await expect(new RecordSender(reload).send({ bastype: 'unit' }, false)).rejects.toThrow()
   expect(reload).toHaveBeenCalledTimes(times)
+})
+
+test('who declines to add a lost name again is not asked about another name in its place', async () => {
+  const calls = fakeService(({ data }) => data.data.fullname === '箱' ? new NoAnswer() : {})
+  const add = (sender: RecordSender, fullname: string) => sender.send({ bastype: 'unit', data: { fullname } }, true)
+  await expect(add(new RecordSender(), '箱')).rejects.toThrow()
+
+  const other = new RecordSender()
+  const repeated = expect(add(other, '箱')).rejects.toMatchObject({ type: 'abort' })
+  expect(cancelDialog()).toBe(true)
+  await repeated
+  void add(other, '袋')
+  await settled()
+  expect(feedback.dialogs).toEqual([])
+  expect(calls).toHaveLength(2)
 })
 
 test('a new group without an answer is asked about when it is added again, and no other group is', async () => {

@@ -26,8 +26,7 @@ export class RecordSender {
   async send<T = unknown>(request: BaseInfoRequest, adding: boolean): Promise<ApiReply<T>> {
     const { bastype } = request
     const fullname = nameIn(request)
-    if (adding && mayHaveName(bastype, fullname)) this.unanswered.noted = true
-    if (!await this.unanswered.mayRepeat()) throw new Aborted()
+    if (!await this.unanswered.mayRepeat(adding && mayHaveName(bastype, fullname))) throw new Aborted()
     try {
       return await this.unanswered.note(adding ? noteName(bastype, fullname, baseinfoService.baseinfoAdd<T>(request)) : baseinfoService.modify<T>(request), adding)
     }

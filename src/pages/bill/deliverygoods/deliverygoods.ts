@@ -1,4 +1,3 @@
-import { markRaw } from 'vue'
 import { RecordPageBase } from '@/base/RecordPageBase'
 import { Unanswered } from '@/base/Unanswered'
 import type { BillDocument } from '@/core/bills/BillDocument'
@@ -18,7 +17,7 @@ export class DeliverGoods extends RecordPageBase {
   list: BillLine[] = []
   allChecked = false
   showContactor = false
-  private unanswered = markRaw(new Unanswered())
+  private unanswered = new Unanswered()
 
   override get mayBeStored() {
     return this.unanswered.noted

@@ -1,4 +1,3 @@
-import { markRaw } from 'vue'
 import { Unanswered } from '@/base/Unanswered'
 import type { BillDocument } from '@/core/bills/BillDocument'
 import type { BillHeader } from '@/core/bills/BillHeader'
@@ -18,8 +17,8 @@ interface Bill {
  * answer nothing is sent again without asking, as a second bill might be stored.
  */
 export class BillStoring {
-  private readonly sent = markRaw(new Unanswered())
-  private readonly made = markRaw(new Unanswered())
+  private readonly sent = new Unanswered()
+  private readonly made = new Unanswered()
 
   constructor(private readonly bill: Bill) {}
 

@@ -1,5 +1,4 @@
 import { countedKey, storeQtyKey } from '@/core/bills/lineKeys'
-import { markRaw } from 'vue'
 import type { Row } from '@/base/BasePage'
 import { RecordPageBase } from '@/base/RecordPageBase'
 import { Unanswered } from '@/base/Unanswered'
@@ -17,7 +16,7 @@ const shownQty = (qty: unknown) => isNumber(qty) ? roundStored(Number(qty), 2) :
 export class StockAdjust extends RecordPageBase {
   override title = '库存调整'
   values: Row = {}
-  private readonly unanswered = markRaw(new Unanswered({ noun: '调整', warning: '请先核对库存。', again: '再次提交' }))
+  private readonly unanswered = new Unanswered({ noun: '调整', warning: '请先核对库存。', again: '再次提交' })
 
   protected override get input() {
     return this.values
