@@ -243,7 +243,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
       line.remark = edited.remark
       return this.setDataChanged(true)
     }
-    if (edited.mprice !== line.mprice || edited.isgift) this.prices.forget(line)
+    if (edited.mprice !== line.mprice || edited.isgift) this.prices.forget([line])
     const raw = toRaw(line)
     if (this.isLinked && !this.sold.has(raw)) this.sold.set(raw, { ...raw })
     // While the editor was open, the details of a customer may have arrived and changed the bill's store.

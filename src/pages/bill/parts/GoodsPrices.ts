@@ -76,9 +76,9 @@ export class GoodsPrices {
     while (this.loading) await Promise.all(this.wanted.filter(({ failed }) => !failed).map(({ answer }) => answer))
   }
 
-  /** The operator has typed the price of this line, so it needs no other. */
-  forget(line: BillLine) {
-    for (const wanted of this.wanted) wanted.lines = wanted.lines.filter(other => other !== line)
+  /** These lines have got their price, from the price list or from the operator. Earlier requests for them are settled. */
+  forget(priced: BillLine[]) {
+    for (const wanted of this.wanted) wanted.lines = wanted.lines.filter(line => !priced.includes(line))
   }
 
   /**
@@ -122,5 +122,6 @@ export class GoodsPrices {
     if (!sameDealer || bill.getStoreid() !== sid) return this.fetch(lines, renewing)
     if (!data) throw new ApiResult('error')
     bill.setGoodsPrice(lines, lines.map(line => data.pricelist?.[priceListKey(line)] ?? {}))
+    this.forget(lines)
   }
 }
