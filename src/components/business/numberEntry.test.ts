@@ -43,8 +43,13 @@ describe('NumberEntry', () => {
     [{ value: 0, notNull: false }, true],
     [{ value: null, notNull: false }, false],
     [{ value: null }, true],
+    [{ value: undefined }, false],
   ])('with %o and no key pressed, `changed` tells whether "完成" would change the field', (options, changed) => {
     expect(new NumberEntry(options).changed).toBe(changed)
+  })
+
+  it('a typed 0 changes a field without a value', () => {
+    expect(typed('0', { value: undefined }).entry.changed).toBe(true)
   })
 
   it('takes a spoken number, which can then be edited with the keys, and ignores other words', () => {

@@ -52,8 +52,9 @@ export class NumberEntry {
     return Boolean(this.text) || this.changed
   }
 
+  /** A field without a value is changed only by typing: nobody has said that it is 0. */
   get changed(): boolean {
-    return this.result !== this.before
+    return this.before === undefined ? Boolean(this.text) : this.result !== this.before
   }
 
   /** Adds a digit, the point or the sign. If the number may not have it, returns the message for the operator. */

@@ -156,6 +156,36 @@ describe('prices', () => {
     expect(page).toMatchObject({ list: [{ mprice: 10 }, { mprice: 5 }], prices: { missing: false } })
   })
 
+  it('that failed to load can be typed as 0, but are not 0 because a gift was ticked and unticked', async () => {
+    const page = open(BillType.Purchase)
+    page.onListInsert([cola])
+    await called('getgoodspricelist')[0]!.fail()
+    page.onListItemEdit(0)
+    page.editing.onGiftChange(true)
+    page.editing.onGiftChange(false)
+    page.onListItemEditOk()
+    expect(page.prices.incomplete).toBe(true)
+    page.onListItemEdit(0)
+    page.openKeyboard({}, page.editItemCopy, 'mprice', (value, old) => page.editing.reCalcByMPrice(value, old))
+    page.onKeyboardInputChange(0)
+    page.onListItemEditOk()
+    void page.save('draft')
+    await settled()
+    expect(called('save')).toMatchObject([{ data: { body0: { datasource: [{ mprice: 0 }] } } }])
+  })
+
+  it('of a new customer also serve lines whose prices had failed to load', async () => {
+    const page = open()
+    page.onListInsert([cola])
+    await called('getgoodspricelist')[0]!.fail()
+    page.onDidChanged({ did: 2 })
+    await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
+    feedback.dialogs[0]!.answer('confirm')
+    await settled()
+    await called('getgoodspricelist')[1]!.answer(prices(10))
+    expect(page.prices).toMatchObject({ incomplete: false, missing: false })
+  })
+
   it('that were to replace others are dropped when the customer changes again', async () => {
     const page = await saleOf(10)
     for (const [did, answer] of [[2, 'confirm'], [3, 'cancel']] as const) {

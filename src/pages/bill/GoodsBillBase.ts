@@ -109,8 +109,9 @@ export abstract class GoodsBillBase extends GoodsListBase {
   override onListInsert(rows: GoodsSearchRow[] = []) {
     const lines = BillGoodsHelper.mapGoodsSearch(rows)
     if (!lines.length) return
-    // The lines are added before their prices arrive. Their quantities count at once.
-    for (const line of lines) this.recalculate(line)
+    // The lines are added before their prices arrive. Their quantities count at once. An unknown price is undefined, so
+    // that the operator can type 0.
+    for (const line of lines) this.recalculate(Object.assign(line, { mprice: undefined }))
     this.list.push(...lines)
     this.onListChanged()
     this.prices.load(this.list.slice(-lines.length))
@@ -238,17 +239,18 @@ export abstract class GoodsBillBase extends GoodsListBase {
   }
 
   protected override takeEditedLine(line: BillLine, edited: BillLine) {
+    const priced = edited.mprice !== line.mprice
     // A remark changes no money, so the bill keeps its discount.
-    if (moneyFields.every(field => numberOf(edited[field]) === numberOf(line[field]))) {
+    if (!priced && moneyFields.every(field => numberOf(edited[field]) === numberOf(line[field]))) {
       line.remark = edited.remark
       return this.setDataChanged(true)
     }
-    if (edited.mprice !== line.mprice || edited.isgift) this.prices.forget([line])
+    if (priced || edited.isgift) this.prices.forget([line])
     const raw = toRaw(line)
     if (this.isLinked && !this.sold.has(raw)) this.sold.set(raw, { ...raw })
     // While the editor was open, the details of a customer may have arrived and changed the bill's store.
     const { sid, sfullname, costprice, real_qty } = raw
-    Object.assign(line, toRaw(edited), { sid, sfullname, costprice, real_qty })
+    Object.assign(line, toRaw(edited), { sid, sfullname, costprice, real_qty }, edited.isgift && { mprice: 0 })
     // Calculates the tax of an amount that was typed before quantity and price.
     this.calculator.reCalcByCutOffTaxedMoney(line)
     if (this.isLinked) payBack(line, this.sold.get(raw)!, this.calculator)

@@ -46,6 +46,11 @@ export class LineEditing {
   /** A gift keeps its old price in `srcprice`, and gets it back when the operator unticks the gift. */
   onGiftChange(isGift: boolean) {
     const line = this.bill.editItemCopy
+    // A price that is still unknown stays so: if the gift is unticked again, it must not be 0.
+    if (line.mprice === undefined) {
+      line.isgift = Number(isGift)
+      return this.recalculate('mqty')
+    }
     if (isGift) Object.assign(line, { isgift: 1, srcprice: line.mprice, mprice: 0 })
     else Object.assign(line, { isgift: 0, mprice: numberOf(line.srcprice) })
     this.recalculate('mprice')
@@ -64,7 +69,7 @@ export class LineEditing {
   }
 
   private take(figure: keyof typeof figures, value: number | null, old: unknown) {
-    if (numberOf(value) === numberOf(old)) return
+    if (old != null && numberOf(value) === numberOf(old)) return
     this.bill.editItemCopy[figure] = numberOf(value)
     this.recalculate(figure)
   }
