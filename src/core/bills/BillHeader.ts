@@ -77,7 +77,7 @@ export type HeaderWith<K extends keyof BillHeader> = BillHeader & Required<Pick<
 /** The fields whose defaults are meant for new bills only: they come from the day, the operator and the company. */
 const newBillFields = new Set<string>([
   'billdate', 'cid', 'cfullname', 'soutid', 'soutfullname', 'sinid', 'sinfullname', 'sid', 'sfullname',
-  'tax', 'feecarrier', 'oldarap', 'oldprearap', 'artotal', 'aptotal',
+  'tax', 'feecarrier', 'artotal', 'aptotal',
 ] satisfies (keyof BillHeader)[])
 
 /**

@@ -258,6 +258,11 @@ it('shows and sends no balance, store or fees that a stored return lacks', async
   expect([header.newarap, header.newprearap, header.feecarrier]).toEqual([undefined, undefined, undefined])
 })
 
+it('doesn\'t take a balance for 0 that the service left out of a prepared return', () => {
+  const page = opened = openedPage(SaleReturns, { isReturnByBill: true, header: { isreturn: 1, did: 1 }, list: [] })
+  expect(page).toMatchObject({ balance: { state: 'none' }, newArap: undefined })
+})
+
 it('keeps the store that was chosen while the customer\'s details were loading', async () => {
   const page = open()
   page.onDropdownDidChanged({ id: 2 })

@@ -3,7 +3,7 @@ import { BillGoodsHelper } from './BillGoodsHelper'
 
 const zeros = [
   'did', 'did3', 'aid1', 'aid2', 'faid', 'fmoney', 'money1', 'money2', 'money3', 'billmoney', 'totalmoney', 'discountmoney',
-  'taxedmoney', 'cutoffmoney', 'cutofftaxedmoney', 'summoney', 'qty', 'inqty', 'outqty', 'oldarap', 'oldprearap', 'fromsys',
+  'taxedmoney', 'cutoffmoney', 'cutofftaxedmoney', 'summoney', 'qty', 'inqty', 'outqty', 'fromsys',
   'feecarrier', 'feemoney', 'postedinqty', 'postedoutqty', 'canpostedinqty', 'canpostedoutqty', 'orderbillid', 'isreturn',
   'jremain', 'jremain_account', 'ifsettled', 'ifsettled_account',
 ] as const satisfies (keyof BillHeader)[]
