@@ -41,7 +41,7 @@ export class Unanswered {
   async note<T>(call: Promise<T>, isNew = true): Promise<T> {
     try {
       const reply = await call
-      if (isNew) this.noted = false
+      this.noted = false
       return reply
     }
     catch (error) {

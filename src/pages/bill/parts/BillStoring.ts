@@ -52,7 +52,6 @@ export class BillStoring {
     const operation = this.operationOf(action)
     const call = billService[operation](document).then(reply => idOf(reply, billid))
     header.billid = await this.sent.note(call, !billid || operation !== 'save')
-    this.sent.noted = false
     if (operation !== 'save') header.status = BillStatus.Post
   }
 
