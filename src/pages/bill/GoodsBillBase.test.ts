@@ -88,6 +88,25 @@ it('lets the operator choose if several products have the scanned code', async (
   expect(openSelector).toHaveBeenCalledWith('scangoods', { barcode: '690' }, expect.any(Function))
 })
 
+it('ends a save that waits for a scanned code if the operator has to choose its product', async () => {
+  const page = await saleOf(10)
+  vi.spyOn(page, 'openSelector').mockReturnValue()
+  page.onScanned('690')
+  void page.save('draft')
+  await settled()
+  await called('SearchGoodsByBarcodes')[0]!.answer([{ ...cola, deal1id: 1 }, { ...cola, deal1id: 2 }])
+  expect(called('save')).toEqual([])
+})
+
+it('asks for another scan if the selector for the code before covers the bill', async () => {
+  const page = open()
+  vi.spyOn(page, 'onDisplay', 'get').mockReturnValue(false)
+  page.onScanned('690')
+  await settled()
+  await called('SearchGoodsByBarcodes')[0]!.answer([{ ...cola, deal1id: 1 }, { ...cola, deal1id: 2 }])
+  expect(feedback.notice.text).toBe('690 有多种规格，请重新扫描')
+})
+
 it('adds no scanned products to a bill that was made from an order', () => {
   open(BillType.Delivery).onScanned('690')
   expect(calls).toEqual([])
