@@ -1,6 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
-import { Draft, Sale } from './records/bills'
+import { dayFrom } from './dates'
+import { Draft, isGoodsBill, Sale } from './records/bills'
 import { must, useBillDesk } from './testing/billdesk'
 
 const desk = useBillDesk()
@@ -68,4 +69,23 @@ test('a rebuild needs the password, runs once at a time and clears no more than 
   await must(rebuild('tf123456', { draft: true, inistock: true, goods: true, op: true }))
   expect([desk.company.bills, desk.company.goods.length]).toEqual([[], 1])
   expect(desk.company.staff.filter(({ username }) => username).map(({ username }) => username)).toEqual(['admin'])
+})
+
+test('while sizes are switched off, the trade of new days counts a colour as one product: it is bought again before it runs out', async () => {
+  const { gid } = desk.goods(COAT)
+  const stock = async () => (await desk.report('stock_allstatus', { gid })).datasource.map(({ realqty }: { realqty: number }) => realqty)
+  const sum = (quantities: number[]) => quantities.reduce((total, qty) => total + qty, 0)
+  const before = sum(await stock())
+  desk.company.settings.Deal2Enable = false
+  const known = desk.company.bills.length
+  const today = desk.clock
+  desk.clock = dayFrom(today, 15)
+  const after = await stock()
+  desk.clock = today
+  expect(Math.min(...after)).toBeGreaterThanOrEqual(0)
+  expect(sum(after)).toBeGreaterThan(before * 0.7)
+  // Deliveries and returns keep the sizes of the bills that they belong to.
+  const traded = desk.company.bills.slice(known).flatMap(bill => isGoodsBill(bill) ? bill.body0.datasource : [])
+    .filter(line => line.gid === gid && !line.frombilldetailid)
+  expect(new Set(traded.map(({ deal1name, deal2name }) => [deal1name, deal2name].join('/')))).toEqual(new Set(['藏青/', '灰色/', '橙色/']))
 })

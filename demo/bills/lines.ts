@@ -30,13 +30,13 @@ function readGoodsLine(company: Company, row: Fields): GoodsLine {
   const unit = goods.units.find(({ uid }) => uid === (line.muid || number(row.uid)))
   if (!unit) throw new Refusal(`商品“${goods.fullname}”没有单位“${line.mufullname}”`)
   const isSame = ({ deal1id, deal2id }: { deal1id: number, deal2id: number }) => deal1id === line.deal1id && deal2id === line.deal2id
-  const seen = [goods, asTraded(goods, company.settings)].find(row => variants(row).some(isSame))
-  if (!seen && !isPostedLine(company, line) && !new Ledger(company).variantsOf(goods).some(isSame)) throw new Refusal(`请选择商品“${goods.fullname}”的属性`)
+  const isVariant = [goods, asTraded(goods, company.settings)].some(row => variants(row).some(isSame))
+  if (!isVariant && !isPostedLine(company, line) && !new Ledger(company).variantsOf(goods).some(isSame)) throw new Refusal(`请选择商品“${goods.fullname}”的属性`)
   if (line.mqty < 0) throw new Refusal(`商品“${goods.fullname}”的数量不能为负数`)
   const qty = tidyQty(line.mqty * unit.unitrate)
-  const known = { ...line, ...goodsFields(seen ?? goods, unit, line.deal1id, line.deal2id), qty }
+  const known = { ...line, ...goodsFields(goods, unit, line.deal1id, line.deal2id), qty }
   // Stock without a colour goes by the name that the service gave it when it was chosen.
-  return seen ? known : { ...known, deal1name: line.deal1name, deal2name: line.deal2name }
+  return isVariant ? known : { ...known, deal1name: line.deal1name, deal2name: line.deal2name }
 }
 
 /** Whether a line is posted, or made from a posted one: then it keeps its colour and size, even if these are switched off by now. */

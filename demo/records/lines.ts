@@ -1,17 +1,17 @@
 import { cents, sumMoney, tidyQty, toMoney, yuan } from '../money'
+import type { AttributeValue } from './attributes'
 import { blankGoodsLine, type GoodsLine } from './bills'
-import { pictureOf, variants, type Goods, type GoodsUnit } from './goods'
+import { pictureOf, type Goods, type GoodsUnit } from './goods'
 import { skuId } from './sku'
 import type { Store } from './stores'
 
 /** The fields of a line that come from its product and unit. */
 export function goodsFields(goods: Goods, unit: GoodsUnit, deal1id = 0, deal2id = 0) {
-  const { deal1name, deal2name } = variants(goods).find(row => row.deal1id === deal1id && row.deal2id === deal2id)
-    ?? { deal1name: '', deal2name: '' }
+  const nameOf = (values: AttributeValue[], id: number) => values.find(({ dealid }) => dealid === id)?.fullname ?? ''
   return {
     gid: goods.gid, skuid: skuId({ gid: goods.gid, deal1id, deal2id }), gcode: goods.code, gfullname: goods.fullname,
     spec: goods.spec, imgurl: pictureOf(goods), muid: unit.uid, mufullname: unit.ufullname, qtyrate: unit.unitrate,
-    deal1id, deal1name, deal2id, deal2name,
+    deal1id, deal1name: nameOf(goods.deal1s, deal1id), deal2id, deal2name: nameOf(goods.deal2s, deal2id),
   }
 }
 

@@ -8,7 +8,7 @@ import { isSettlement, newBill, Posted, Purchase, Sale, type Bill, type BillHead
 import type { Company } from '../records/company'
 import type { Dealer } from '../records/dealers'
 import { fileBill } from '../records/filing'
-import { variants, type Goods } from '../records/goods'
+import { asTraded, variants, type Goods } from '../records/goods'
 import type { Staff } from '../records/staff'
 import type { Store } from '../records/stores'
 import { totalsOf } from '../records/totals'
@@ -45,7 +45,7 @@ export class Desk {
     this.settlements = new Settlements(company)
     this.followUps = new FollowUps(company)
     this.items = company.goods.filter(goods => !goods.isparent && !goods.flag && goods.units.length)
-      .flatMap(goods => variants(goods).map(({ deal1id, deal2id, deal1name, deal2name }) => ({
+      .flatMap(goods => variants(asTraded(goods, company.settings)).map(({ deal1id, deal2id, deal1name, deal2name }) => ({
         goods, gid: goods.gid, deal1id, deal2id, full: fullStock(goods, deal1name, deal2name),
       })))
     const dealers = company.dealers.filter(dealer => !dealer.isparent && !dealer.flag)
@@ -96,6 +96,7 @@ export class Desk {
   }
 }
 
+/** Where a variant has no colour or size, as these are switched off, it stands for all of them. */
 const fullStock = ({ initstock }: Goods, deal1name: string, deal2name: string) => initstock
-  .filter(stock => stock.deal1name === deal1name && stock.deal2name === deal2name)
+  .filter(stock => (!deal1name || stock.deal1name === deal1name) && (!deal2name || stock.deal2name === deal2name))
   .reduce((sum, { initqty }) => sum + initqty, 0)
