@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import { sumMoney, toMoney } from './money'
-import { Cost, CustomerPayment, SaleReturn } from './records/bills'
+import { Cost, CustomerPayment, Income, Sale, SaleReturn } from './records/bills'
 import { must, useBillDesk } from './testing/billdesk'
 
 const desk = useBillDesk()
@@ -120,6 +120,28 @@ test('an adjusted stock shows in every list, raises its alarm and is stored as a
   expect((await report('getbill_in')).datasource[0]).toMatchObject({ remark: '库存调整', status: 20 })
   const { realqty, costmoney } = (await report('stock_select')).sumdatasource
   expect((await report('kavrens_inventory_balance')).sumdatasource).toMatchObject({ realqty, costmoney })
+})
+
+test('stock and money that come back after their product or account was deleted still count everywhere', async () => {
+  const manager = (verb: string, bastype: string, data: object) => must(desk.call(`qx.erp.bll.bas.baseinfomanager.${verb}`, { bastype, data }))
+  const { aid } = await manager('add', 'bank', { fullname: '备用金' })
+  const [, spent] = await Promise.all(([[Income, 'otherincome'], [Cost, 'fee']] as const).map(([billtype, bastype]) => {
+    const line = { aid: desk.company.accounts.find(row => row.bastype === bastype && !row.isparent)!.aid, totalmoney: 50 }
+    const header = { billid: 0, cid: 1, aid1: aid, money1: 50, taxedmoney: 50, billmoney: 50 }
+    return must(desk.bill('post', { billtype, header, body0: { datasource: [line] } }))
+  }))
+  const { gid } = await manager('add', 'goods', {
+    goodsinfo: { fullname: '雨鞋' }, goodsunit: [{ ...desk.goods('羊角锤').units[0], barcode: '' }], initstock: [{ sid: 1, sfullname: '总仓', initqty: 4 }],
+  })
+  desk.company.settings.EnableReceiveAndDeliveryByEnterprice = false
+  const sold = await must(desk.bill('submit', desk.document(Sale, '海曙区老王五金店', [desk.line('雨鞋', 4, 100)])))
+
+  await manager('setenable', 'goods', { gid, flag: '1' })
+  await manager('setenable', 'bank', { aid, flag: '1' })
+  await must(desk.bill('canclebill', { ...sold, billtype: Sale }))
+  await must(desk.bill('deletebilltf', { ...spent, billtype: Cost }))
+  expect(await desk.held(aid)).toBe(50)
+  expect((await report('stock_select', { gid })).sumdatasource.realqty).toBe(4)
 })
 
 test('a transfer between accounts moves its money once, and no more than the account holds', async () => {

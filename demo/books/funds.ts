@@ -48,10 +48,10 @@ export function accountBalances({ accounts, bills }: Pick<Company, 'accounts' | 
   return new Map([...held].map(([aid, money]) => [aid, yuan(money)]))
 }
 
-/** The cash and bank accounts with their balances. */
+/** The cash and bank accounts with their balances. A deleted account counts as long as it holds money. */
 export function cashAndBank(company: Pick<Company, 'accounts' | 'bills'>, day = '') {
   const held = accountBalances(company, day)
   return company.accounts
-    .filter(({ tnode, isparent, flag }) => !isparent && !flag && [CASH, BANK].some(node => isUnder(tnode, node)))
+    .filter(({ aid, tnode, isparent, flag }) => !isparent && (!flag || held.get(aid)) && [CASH, BANK].some(node => isUnder(tnode, node)))
     .map(({ aid, code, fullname, tnode }) => ({ aid, acode: code, afullname: fullname, tnode, _total: held.get(aid) ?? 0 }))
 }

@@ -20,7 +20,7 @@ export const stockMethods: Methods = {
     const { company, data } = call
     const query = listQuery(data)
     const ledger = new Ledger(company)
-    const rows = [...stockedGoods(call, query).values()].flatMap(goods => ledger.variantsOf(goods).map((variant) => {
+    const rows = [...stockedGoods(call, query, ledger).values()].flatMap(goods => ledger.variantsOf(goods).map((variant) => {
       const { deal1id, deal1name, deal2id, deal2name } = variant
       const known = company.stocklimits.find(row => row.gid === goods.gid && row.deal1id === deal1id && row.deal2id === deal2id && row.sid === -1)
       const unit = goods.units[0]!

@@ -15,11 +15,11 @@ import { wantedGoods } from './wanted'
 
 const shownCost = ({ company, operator }: Call, money: number) => seesCost(company, operator) ? money : HIDDEN
 
-/** The products in use that a stock query asks for. */
-export function stockedGoods({ company }: Call, { condition }: ListQuery): Map<number, Goods> {
+/** The products that a stock query asks for. A deleted product counts as long as there is stock of it. */
+export function stockedGoods({ company }: Call, { condition }: ListQuery, ledger: Ledger): Map<number, Goods> {
   const { gnode, pnode, keywords } = condition
   return new Map([...wantedGoods(company, { ...condition, gnode: text(gnode) || pnode })].filter(([, row]) =>
-    !row.isparent && !row.flag && matches(keywords, [row.fullname, row.code, ...barcodesOf(row)])))
+    !row.isparent && (!row.flag || ledger.holds(row)) && matches(keywords, [row.fullname, row.code, ...barcodesOf(row)])))
 }
 
 function stockRow(call: Call, ledger: Ledger, goods: Goods, cells: StockCell[]): Fields {
@@ -41,8 +41,8 @@ export const stockReports: Reports = {
     powers: [2530],
     run(call, query) {
       const { company } = call
-      const goods = stockedGoods(call, query)
       const ledger = new Ledger(company)
+      const goods = stockedGoods(call, query, ledger)
       const cells = stockCells(company, ledger).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid))
       const { realqty, costmoney } = stockSum(cells)
       const usual = company.stores.length === 1 ? { soutid: company.stores[0]!.sid, sfullname: company.stores[0]!.fullname } : {}
@@ -55,8 +55,8 @@ export const stockReports: Reports = {
     powers: [2530],
     run(call, query) {
       const { company } = call
-      const goods = stockedGoods(call, query)
       const ledger = new Ledger(company)
+      const goods = stockedGoods(call, query, ledger)
       const rows = stockCells(company, ledger).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid)).map((cell) => {
         const store = company.stores.find(row => row.sid === cell.sid)!
         return { ...stockRow(call, ledger, goods.get(cell.gid)!, [cell]), soutid: cell.sid, sfullname: store.fullname }
@@ -80,8 +80,9 @@ export const stockReports: Reports = {
     powers: [2530],
     run(call, query) {
       const { company } = call
-      const goods = stockedGoods(call, query)
-      const cells = grouped(stockCells(company), variantOf)
+      const ledger = new Ledger(company)
+      const goods = stockedGoods(call, query, ledger)
+      const cells = grouped(stockCells(company, ledger), variantOf)
       const rows = company.stocklimits.flatMap((limit) => {
         const row = goods.get(limit.gid)
         const own = cells.get(`${limit.gid}_${limit.deal1id}_${limit.deal2id}`)?.filter(({ sid }) => limit.sid === -1 || sid === limit.sid)
