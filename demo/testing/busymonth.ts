@@ -9,6 +9,9 @@ import { must, type BillDesk, type CallService } from './billdesk'
 
 const [CASH, BANK] = [5, 7]
 
+/** Products are traded in units of which the store has more than this, so that it never runs out on a working day. */
+const ENOUGH = 25
+
 /** Confirms unusual prices before the service asks about them. */
 const confirmed = { salepricecontinue: 1, lowsalepricecontinue: 1, lowdiscountcontinue: 1, zeropricecontinue: 1 }
 
@@ -26,15 +29,16 @@ export class BusyMonth {
     this.dice = new Dice(seed)
   }
 
-  /** While colours and sizes are switched off, only products that have them are traded; at other times only the others. */
-  private withoutAttributes = false
-
-  /** Each operator works one day in ten, while the shop's own trade goes on every day. On the first day colours and sizes are switched off. */
+  /**
+   * Each operator works one day in ten, while the shop's own trade goes on every day. Colours and sizes are switched on and
+   * off in between.
+   */
   async run(first: Date, last: Date, operators: CallService[]) {
     for (let day = first; day <= last; day = dayFrom(day, 10)) {
-      this.withoutAttributes = day === first
-      Object.assign(this.desk.company.settings, { Deal1Enable: !this.withoutAttributes, Deal2Enable: !this.withoutAttributes })
       this.desk.clock = new Date(day.getTime() + 15 * 3_600_000)
+      // With the first question of a day, the service makes up the shop's trade since the last one.
+      await this.desk.report('stock_select')
+      Object.assign(this.desk.company.settings, { Deal1Enable: this.dice.chance(0.5), Deal2Enable: this.dice.chance(0.5) })
       for (this.call of operators) await this.workDay()
     }
     this.desk.clock = new Date(last.getTime() + 18 * 3_600_000)
@@ -64,8 +68,8 @@ export class BusyMonth {
 
     await this.write(Transfer, this.goodsLines(), { soutid: 1, sinid: 2 })
     await this.write(StockCheck, this.goodsLines().map(line => ({ ...line, paperqty: this.dice.between(0, 5) })), { sinid: 2 })
-    const { gid, muid: uid } = this.goodsLines()[0]!
-    await this.bill('stockcheckwithsinglegood', { gid, uid, sid: 1, paperqty: 1, realqty: this.dice.between(0, 4), costprice: '' })
+    const { gid, deal1id, deal2id, muid: uid } = this.goodsLines()[0]!
+    await this.bill('stockcheckwithsinglegood', { gid, deal1id, deal2id, uid, sid: 1, paperqty: 1, realqty: this.dice.between(0, 4), costprice: '' })
   }
 
   private write(billtype: number, lines: { taxedmoney: number }[], header: { feecarrier?: number, feemoney?: number, [more: string]: unknown }, paid: object = {}) {
@@ -93,16 +97,17 @@ export class BusyMonth {
 
   /** Lines in any unit, with discounts, tax and a share of the bill's discount; the last one is a gift. */
   private goodsLines() {
-    const { dice, withoutAttributes } = this
+    const { dice } = this
     const ledger = new Ledger(this.desk.company)
-    const [enough, largest] = withoutAttributes ? [60, 1] : [300, 12]
-    const stocked = this.desk.company.goods.filter(({ gid, deal1s }) => {
-      const { book, shelf } = ledger.stock({ gid }, 1)
-      return !!deal1s.length === withoutAttributes && Math.min(book, shelf) > enough
-    })
+    const stocked = this.desk.company.goods.filter(({ isparent }) => !isparent).flatMap(goods => ledger.variantsOf(goods).map((variant) => {
+      const { book, shelf } = ledger.stock({ gid: goods.gid, ...variant }, 1)
+      return { goods, variant, units: goods.units.filter(({ unitrate }) => unitrate * ENOUGH < Math.min(book, shelf)) }
+    })).filter(({ units }) => units.length)
+    // Half of the lines have a colour or size, though few products do.
+    const withAttributes = stocked.filter(({ goods }) => goods.deal1s.length)
     return [0, 0, 1].map((isgift) => {
-      const goods = dice.pick(stocked)
-      const unit = dice.pick(goods.units.filter(({ unitrate }) => unitrate <= largest))
+      const { goods, variant: { barcodeend: _, ...variant }, units } = dice.pick(withAttributes.length && dice.chance(0.5) ? withAttributes : stocked)
+      const unit = dice.pick(units)
       const [mqty, discount, tax] = [dice.between(1, 3), dice.pick([100, 85]), dice.pick([0, 13])]
       const mprice = isgift ? 0 : unit.presaleprice
       const totalmoney = yuan(Math.round(cents(mprice) * mqty))
@@ -111,7 +116,7 @@ export class BusyMonth {
       const taxedmoney = yuan(Math.round(cents(discountmoney1) * (1 + tax / 100)) - cents(cutofftaxedmoney))
       const discountmoney = yuan(Math.round(cents(taxedmoney) / (1 + tax / 100)))
       return {
-        gid: goods.gid, muid: unit.uid, mqty, mprice, discount, tax, isgift, totalmoney, discountmoney1, cutofftaxedmoney, taxedmoney,
+        gid: goods.gid, ...variant, muid: unit.uid, mqty, mprice, discount, tax, isgift, totalmoney, discountmoney1, cutofftaxedmoney, taxedmoney,
         discountmoney, taxmoney: yuan(cents(taxedmoney) - cents(discountmoney)),
       }
     })
