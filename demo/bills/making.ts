@@ -38,12 +38,8 @@ export function makeDelivery(call: Call) {
 /** The return of what was delivered or received, and not returned yet. */
 export function makeReturn(call: Call) {
   const order = findBill(call, call.data.frombillid, call.data.frombilltype)
-  const returned = call.company.bills.filter(bill => bill.billtype === returnOf[order.billtype] && isPosted(bill))
-    .flatMap(bill => isGoodsBill(bill) ? bill.body0.datasource : [])
-  const bill = prepare(call, order, returnOf[order.billtype], (line, followUps) => {
-    const earlier = returned.filter(({ frombilldetailid }) => frombilldetailid === line.billdetailid)
-    return { line, taken: followUps.returnedOf(line), mqty: followUps.returnableOf(order, line), earlier }
-  }, { isreturn: 1 })
+  const bill = prepare(call, order, returnOf[order.billtype], (line, followUps) =>
+    followUps.returnPart(line, followUps.returnableOf(order, line)), { isreturn: 1 })
   if (!bill.body0.datasource.length) {
     const isMoved = isGoodsBill(order) && new FollowUps(call.company).ofOrder(order).posted
     throw new Refusal(isMoved ? '该单据的商品已全部退货' : `该单据的商品尚未${order.billtype === Sale ? '发货' : '收货'}，不能退货`)

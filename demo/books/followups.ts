@@ -38,10 +38,12 @@ export function madeFrom(order: Bill<GoodsLine>, billtype: number, parts: Part[]
   return { header: made, lines }
 }
 
+const inUnit = (lines: GoodsLine[] = [], qtyrate: number) => tidyQty(sumQty(lines.map(({ qty }) => qty)) / qtyrate)
+
 /** How much of each line of sales and purchases has been delivered, received or returned, in the line's unit. */
 export class FollowUps {
-  private readonly delivered = new Map<number, number>()
-  private readonly returned = new Map<number, number>()
+  private readonly delivered = new Map<number, GoodsLine[]>()
+  private readonly returned = new Map<number, GoodsLine[]>()
 
   constructor({ bills }: Pick<Company, 'bills'>) {
     for (const bill of bills) this.post(bill)
@@ -52,14 +54,18 @@ export class FollowUps {
       ? this.delivered
       : [SaleReturn, PurchaseReturn].includes(bill.billtype) ? this.returned : undefined
     if (!counted || !isPosted(bill) || !isGoodsBill(bill)) return
-    for (const { frombilldetailid, qty } of bill.body0.datasource) {
-      if (frombilldetailid) counted.set(frombilldetailid, (counted.get(frombilldetailid) ?? 0) + qty)
+    for (const line of bill.body0.datasource) {
+      if (line.frombilldetailid) counted.set(line.frombilldetailid, [...counted.get(line.frombilldetailid) ?? [], line])
     }
   }
 
-  deliveredOf = ({ billdetailid, qtyrate }: GoodsLine) => tidyQty((this.delivered.get(billdetailid) ?? 0) / qtyrate)
+  deliveredOf = ({ billdetailid, qtyrate }: GoodsLine) => inUnit(this.delivered.get(billdetailid), qtyrate)
 
-  returnedOf = ({ billdetailid, qtyrate }: GoodsLine) => tidyQty((this.returned.get(billdetailid) ?? 0) / qtyrate)
+  returnedOf = ({ billdetailid, qtyrate }: GoodsLine) => inUnit(this.returned.get(billdetailid), qtyrate)
+
+  /** This quantity of a line as the part that a new return takes. */
+  returnPart = (line: GoodsLine, mqty: number): Part =>
+    ({ line, taken: this.returnedOf(line), mqty, earlier: this.returned.get(line.billdetailid) })
 
   /** The quantity that can still be returned: what has been delivered or received, less earlier returns. */
   returnableOf(bill: Bill, line: GoodsLine) {

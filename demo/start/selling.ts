@@ -49,9 +49,10 @@ export function takeBack(desk: Desk) {
   const store = desk.stores.find(row => row.sid === sale.header.soutid)
   if (!isGoodsBill(sale) || !store) return
   const [line] = sale.body0.datasource
-  if (!line || desk.followUps.returnableOf(sale, line) < 1) return
-  const part = { line, taken: desk.followUps.returnedOf(line), mqty: Math.max(1, Math.floor(desk.followUps.returnableOf(sale, line) / 4)) }
-  const { header, lines } = madeFrom(sale, SaleReturn, [part])
+  if (!line) return
+  const returnable = desk.followUps.returnableOf(sale, line)
+  if (returnable < 1) return
+  const { header, lines } = madeFrom(sale, SaleReturn, [desk.followUps.returnPart(line, Math.max(1, Math.floor(returnable / 4)))])
   desk.file(SaleReturn, desk.clerk(sale.header.cid), {
     ...header, isreturn: 1, remark: desk.dice.pick(['规格买错', '外包装破损', '工地用剩退回']),
     ...(sale.header.money1 ? desk.paid('10101', header.billmoney!) : {}),
