@@ -1,6 +1,8 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
+import { stockCells } from './books/ledger'
 import { StockCheck, Transfer } from './records/bills'
+import { startingCompany } from './start/wholesaler'
 import { must, useBillDesk } from './testing/billdesk'
 
 const desk = useBillDesk()
@@ -61,4 +63,8 @@ test('products for a stock check are listed with one row for each variant, in th
   await must(desk.bill('post', bill(StockCheck, { sinid: 2 }, desk.line(HAMMER, 0, 0, 0, { paperqty: hammers.datasource[0].realqty }))))
   expect(await search({ searchkey: HAMMER })).toMatchObject({ rowcount: 0 })
   expect(await search({ searchkey: HAMMER, noshownegtive: false })).toMatchObject({ datasource: [{ realqty: 0 }] })
+})
+
+test.each(['2026-11-23', '2026-12-04', '2026-12-29'])('a company that starts on %s has sold nothing that its supplier has still to deliver', (day) => {
+  expect(stockCells(startingCompany(new Date(`${day}T15:30`))).filter(({ realqty }) => realqty < 0)).toEqual([])
 })

@@ -34,7 +34,7 @@ export function sendBack(desk: Desk) {
   if (!choices.length) return
   const item = desk.dice.pick(choices)
   const unit = item.goods.units[0]!
-  if (desk.stock(item, store) < 10) return
+  if (desk.available(item, store) < 10) return
   const line = goodsLine(item.goods, unit, store, desk.dice.between(1, 5), unit.prebuyprice, desk.ledger.cost(item.gid), item)
   desk.file(PurchaseReturn, desk.staff('采购'), {
     ...dealerFields(supplier), soutid: store.sid, soutfullname: store.fullname,
@@ -48,7 +48,7 @@ export function fillShop(desk: Desk) {
   if (!main || !shop) return
   const lines = desk.items.flatMap((item) => {
     const full = Math.round(item.full / 5)
-    const qty = Math.min(full - desk.stock(item, shop), Math.floor(desk.stock(item, main) / 2))
+    const qty = Math.min(full - desk.stock(item, shop), Math.floor(desk.available(item, main) / 2))
     return qty > 0 && qty >= full / 2 ? [goodsLine(item.goods, item.goods.units[0]!, main, qty, 0, desk.ledger.cost(item.gid), item)] : []
   })
   if (!lines.length) return

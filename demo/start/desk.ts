@@ -55,8 +55,14 @@ export class Desk {
     this.owed = balances(company)
   }
 
-  /** The stock in the books. */
+  /** The stock in the books, with what has been bought but not received yet. */
   stock = (item: Item, store?: Store) => this.ledger.stock(item, store?.sid).book
+
+  /** What can be taken out of a store: neither sold already nor still on its way from the supplier. */
+  available(item: Item, store: Store) {
+    const { book, shelf } = this.ledger.stock(item, store.sid)
+    return Math.min(book, shelf)
+  }
 
   givesCredit = ({ did, creditlimit }: Dealer, money: number) => !creditlimit || (this.owed.get(did) ?? 0) + money <= creditlimit
 

@@ -20,7 +20,7 @@ export function sell(desk: Desk, unfinished?: Partial<BillHeader>) {
     const unit = wholesale && dice.chance(0.2) ? item.goods.units.at(-1)! : item.goods.units[0]!
     const mprice = wholesale ? yuan(cents(unit.presaleprice * level.discount)) : unit.retailprice
     const worth = wholesale ? dice.between(120, 900) : dice.between(20, 120)
-    const qty = Math.min(Math.max(1, Math.round(worth / mprice)), Math.floor(desk.stock(item, store) / 2 / unit.unitrate))
+    const qty = Math.min(Math.max(1, Math.round(worth / mprice)), Math.floor(desk.available(item, store) / 2 / unit.unitrate))
     if (qty < 1 || lines.some(line => line.gid === item.gid)) continue
     lines.push(goodsLine(item.goods, unit, store, qty, mprice, desk.ledger.cost(item.gid), item))
   }
