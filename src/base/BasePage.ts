@@ -288,8 +288,12 @@ export class BasePage implements PageEvents {
   /** Waits. If the page closes meanwhile it rejects, so that the waiting action ends. */
   pause(ms: number): Promise<void> {
     return new Promise((resolve, reject) => {
-      this.after(ms, resolve)
-      this.endings.add(() => reject(new Aborted()))
+      const end = () => reject(new Aborted())
+      this.endings.add(end)
+      this.after(ms, () => {
+        this.endings.delete(end)
+        resolve()
+      })
     })
   }
 

@@ -1,16 +1,13 @@
 import { markRaw, watch } from 'vue'
 import { cancelDialog, type DialogOptions, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
-import { Aborted, type ApiReply, ApiResult, isApiResult, NoAnswer } from '@/services/ApiResult'
+import { Aborted, type ApiReply, ApiResult, isApiResult, isSilent, NoAnswer } from '@/services/ApiResult'
 import { Request, type UploadReply } from '@/services/request'
 import { session } from '@/services/session'
 import { BasePage } from './BasePage'
 
 const MOMENT = 500
 const LOAD_FAILED = '获取详情失败，请检查网络重新打开'
-
-/** Types of failures that the operator isn't told of. */
-const silent = new Set(['abort', 'logoff'])
 
 export interface ChosenFile { tempPath: string, md5: string }
 type StoredFile = UploadReply & { md5: string }
@@ -125,7 +122,7 @@ export abstract class RecordPageBase extends BasePage {
 
   /** Adds to a refusal that the input is lost: the operator has left the page, and can't see that there. */
   private toldAfterLeaving(error: unknown, failure = '') {
-    if (!isApiResult(error) || error instanceof NoAnswer || silent.has(error.type)) return error
+    if (!isApiResult(error) || error instanceof NoAnswer || isSilent(error)) return error
     const lost = this.dataChanged ? '刚才填写的内容没有保存' : '操作没有完成'
     return new ApiResult(error.type, `${error.msg || failure}\n已退出，${lost}`.trim())
   }
@@ -141,7 +138,7 @@ export abstract class RecordPageBase extends BasePage {
         return await send()
       }
       catch (error) {
-        if (!isApiResult(error) || silent.has(error.type) || this.wasLeft) throw error
+        if (!isApiResult(error) || isSilent(error) || this.wasLeft) throw error
         this.endLeaveQuestion()
         const again = await overrule.call(this, error)
         if (again === false) throw new Aborted()

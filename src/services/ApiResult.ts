@@ -29,6 +29,9 @@ export function isApiResult(value: unknown): value is ApiResult {
   return value instanceof ApiResult
 }
 
+/** Whether a call ended without anything to tell the operator: nobody waits for it any more, or the session is gone. */
+export const isSilent = ({ type }: ApiResult) => type === 'abort' || type === 'logoff'
+
 /** The caller no longer waits for the answer. */
 export class Aborted extends ApiResult {
   constructor() {

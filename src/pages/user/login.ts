@@ -3,7 +3,7 @@ import { config } from '@/core/config'
 import { relaunchPage } from '@/core/navigation'
 import { hideLoading, showLoading } from '@/platform/feedback'
 import { readStored, writeStored } from '@/platform/storage'
-import { isApiResult, NoAnswer } from '@/services/ApiResult'
+import { isApiResult, isSilent, NoAnswer } from '@/services/ApiResult'
 import { Request } from '@/services/request'
 import { sysConfigService } from '@/services/sysConfigService'
 import { type LoginData, user } from '@/services/user'
@@ -65,7 +65,7 @@ export class Login extends BasePage {
     }
     catch (error) {
       if (!isApiResult(error)) throw error
-      if (['abort', 'logoff'].includes(error.type)) return
+      if (isSilent(error)) return
       this.interrupted = error instanceof NoAnswer ? '没有收到答复，您的登录仍然有效' : error.msg || '网络错误'
     }
     finally {
