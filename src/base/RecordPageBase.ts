@@ -1,5 +1,5 @@
 import { markRaw, watch } from 'vue'
-import { cancelDialog, type DialogOptions, showToast } from '@/platform/feedback'
+import { cancelDialog, type DialogOptions, feedback, showToast } from '@/platform/feedback'
 import type { PageQuery } from '@/platform/pages'
 import { Aborted, type ApiReply, ApiResult, isApiResult, isSilent, NoAnswer } from '@/services/ApiResult'
 import { Request, type UploadReply } from '@/services/request'
@@ -192,7 +192,7 @@ export abstract class RecordPageBase extends BasePage {
     if (!changed) this.endLeaveQuestion()
   }
 
-  /** Closes the question about leaving, because the record has been stored or refused meanwhile. */
+  /** Closes the question about leaving, because the record has been stored or refused meanwhile, or its save has a question. */
   private endLeaveQuestion() {
     if (this.asking) cancelDialog()
     this.asking = false
@@ -214,7 +214,11 @@ export abstract class RecordPageBase extends BasePage {
     const question = { ...this.leaveQuestion }
     if (storing) Object.assign(question, { title: '正在保存，确定退出吗?', content: '' })
     else if (this.mayBeStored) question.title = '没有收到服务器的答复，\n单据可能已经保存'
-    const leaves = await this.agrees(question)
+    const answer = this.agrees(question)
+    // A question of the running save takes the place of this one: behind it, the save would wait unseen.
+    const stop = watch(() => storing && feedback.dialogs.length > 1, waits => waits && this.endLeaveQuestion(), { flush: 'sync' })
+    const leaves = await answer
+    stop()
     this.asking = false
     return leaves
   }
