@@ -4,7 +4,7 @@ import { BillType } from '@/core/bills/BillType'
 import { config } from '@/core/config'
 import { openedPage } from '@/core/openedPage'
 import { feedback } from '@/platform/feedback'
-import { ApiResult } from '@/services/ApiResult'
+import { ApiResult, NoAnswer } from '@/services/ApiResult'
 import { type Call, fakeService, settled } from '@/services/fakeService'
 import { GoodsBillBase } from './GoodsBillBase'
 import { SaleReturns } from './sale/salereturns'
@@ -39,6 +39,25 @@ async function withLines(billtype: BillType, ...amounts: number[]) {
 
 const saleOf = (...amounts: number[]) => withLines(BillType.Sale, ...amounts)
 
+async function answerQuestion(answer: 'confirm' | 'cancel') {
+  await vi.waitFor(() => expect(feedback.dialogs).toHaveLength(1))
+  feedback.dialogs[0]!.answer(answer)
+  await settled()
+}
+
+/** Chooses another customer and agrees to replace the prices, which fail to load. */
+async function loseNewPrices(page: GoodsBillBase) {
+  page.onDidChanged({ did: 2 })
+  await called('getartotal').at(-1)!.answer({})
+  await answerQuestion('confirm')
+  await called('getgoodspricelist').at(-1)!.fail()
+}
+
+async function submit(page: GoodsBillBase) {
+  void page.save('submit')
+  await settled()
+}
+
 beforeEach(() => {
   calls = fakeService()
   feedback.dialogs = []
@@ -59,6 +78,27 @@ it('asks before a bill is posted with a payment that exceeds it', async () => {
   await settled()
   expect(feedback.dialogs).toMatchObject([{ title: '收款金额超出单据金额，确定提单吗?' }])
   expect(called('submit')).toEqual([])
+})
+
+it.each([
+  ['收款金额超出单据金额', 1, (page: GoodsBillBase) => page.header.money1 = 500],
+  ['以下商品数量为0', 0, () => {}],
+  ['上次没有收到服务器的答复', 1, async (page: GoodsBillBase) => {
+    await submit(page)
+    await called('submit').pop()!.fail(new NoAnswer())
+  }],
+])('a question of a save takes the place of the one about leaving: %s', async (question, mqty, prepare) => {
+  const page = await saleOf(10)
+  await prepare(page)
+  const sent = called('submit').length
+  page.onListInsert([{ ...cola, mqty }])
+  await submit(page)
+  void page.onBackClick()
+  expect(feedback.dialogs).toMatchObject([{ title: '正在保存，确定退出吗?' }])
+  await called('getgoodspricelist').at(-1)!.answer(prices(10))
+  expect(feedback.dialogs.map(({ title, content }) => title + content)).toEqual([expect.stringContaining(question)])
+  await answerQuestion('confirm')
+  expect(called('submit')).toHaveLength(sent + 1)
 })
 
 it('asks before a return is posted without any quantity', async () => {
@@ -134,7 +174,7 @@ describe('prices', () => {
     expect(called('submit')).toMatchObject([{ data: { header: { billmoney: 40, billarap: 40 }, body0: { datasource: [{ qty: 24, mprice: 10 }, {}] } } }])
   })
 
-  it('that failed to load are asked for again before the bill is stored', async () => {
+  it('that failed to load are asked for again by a save, which ends there: the next one stores the total that was seen', async () => {
     const page = open()
     page.onListInsert([cola])
     void page.save('draft')
@@ -142,9 +182,77 @@ describe('prices', () => {
     expect(feedback.notice.text).toBe('获取商品价格失败，请核对单价')
     void page.save('draft')
     await settled()
-    expect(called('save')).toEqual([])
-    await called('getgoodspricelist')[1]!.answer(prices(10))
-    expect(called('save')).toMatchObject([{ data: { header: { billmoney: 20 } } }])
+    await called('getgoodspricelist')[1]!.fail()
+    expect(feedback.dialogs).toEqual([])
+    // The second of these taps comes while the price is on its way.
+    await submit(page)
+    await submit(page)
+    await called('getgoodspricelist')[2]!.answer(prices(10))
+    expect([called('save'), called('submit'), feedback.notice.text]).toEqual([[], [], '商品价格已更新\n请核对金额后再次提交'])
+    await submit(page)
+    expect(called('submit')).toMatchObject([{ data: { header: { billmoney: 20 } } }])
+  })
+
+  it.each([false, true])('that come late leave the line the discount that was typed: customer changed %s', async (changed) => {
+    config.setErpCfg({ EnableSaleCutRate: true })
+    const page = open()
+    page.onListInsert([cola])
+    await called('getgoodspricelist')[0]!.fail()
+    page.onListItemEdit(0)
+    page.editing.reCalcByDiscount(80, 100)
+    page.onListItemEditOk()
+    if (changed) await loseNewPrices(page)
+    page.prices.reload()
+    for (const call of called('getgoodspricelist')) await call.answer(prices(10))
+    expect(page).toMatchObject({ list: [{ discount: 80 }], header: { billmoney: 16 }, prices: { missing: false } })
+  })
+
+  it.each([
+    ['their own', [1]],
+    ['that of a later line', [2, 1]],
+  ])('that fail drop a bill discount and a full payment that wait for them, and name both: %s', async (_, [lost, ...answered]) => {
+    const page = await saleOf(30)
+    page.onListInsert([cola])
+    page.onCutoffTaxedMoneyChanged(5, 0)
+    page.onMoney1CompleteClick()
+    if (answered.length) page.onListInsert([cola])
+    await called('getgoodspricelist')[lost!]!.fail()
+    for (const at of answered) await called('getgoodspricelist')[at]!.answer(prices(10))
+    expect(feedback.dialogs).toMatchObject([{ content: '“优惠”、“全收”未生效，请重新录入' }])
+    expect(page.header).toMatchObject({ cutofftaxedmoney: 0, money1: 0 })
+  })
+
+  it('of a new customer that failed to load are asked for again by a save, which tells that they end the bill discount', async () => {
+    const page = await saleOf(30)
+    page.onCutoffTaxedMoneyChanged(5, 0)
+    await loseNewPrices(page)
+    await submit(page)
+    await called('getgoodspricelist')[2]!.answer(prices(50))
+    expect([called('submit'), page.header.billmoney]).toEqual([[], 50])
+    expect(feedback.notice.text).toContain('整单优惠已清零')
+  })
+
+  it('of the earlier customer are stored only if the operator agrees, when the new ones keep failing', async () => {
+    const page = await saleOf(30)
+    await loseNewPrices(page)
+    for (const answer of ['cancel', 'confirm'] as const) {
+      await submit(page)
+      await called('getgoodspricelist').at(-1)!.fail()
+      expect([called('submit'), feedback.dialogs[0]?.content]).toEqual([[], expect.stringContaining('￥30')])
+      await answerQuestion(answer)
+    }
+    expect(called('submit')).toMatchObject([{ data: { header: { did: 2, billmoney: 30 } } }])
+  })
+
+  it('that failed to replace others are not asked for again once the operator keeps the old ones for a third customer', async () => {
+    const page = await saleOf(30)
+    await loseNewPrices(page)
+    page.onDidChanged({ did: 3 })
+    await called('getartotal')[1]!.answer({})
+    await answerQuestion('cancel')
+    expect(page.prices.missing).toBe(false)
+    await submit(page)
+    expect(called('submit')).toMatchObject([{ data: { header: { billmoney: 30 } } }])
   })
 
   it('that are loading leave the total provisional; a bill discount and a full payment wait for them', async () => {

@@ -44,6 +44,8 @@ export abstract class GoodsBillBase extends GoodsListBase {
   readonly followUps = new FollowUps(this)
   readonly voice = new VoiceInput(this)
   private storeChoices = 0
+  /** What the operator entered while prices were missing, each with its name on the screen. */
+  private readonly waitingEntries: { name: string, run: () => void }[] = []
   /** Changed lines of a return, each with a copy of the line as it was sold. */
   private readonly sold = new WeakMap<BillLine, BillLine>()
 
@@ -74,6 +76,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
   onDidChanged(dealer: DealerInfo) {
     if (!this.dealerDetails.take(dealer)) return
     this.balance.load()
+    this.prices.keepPresent()
     if (!dealer.did) return
     if (dealer.sid && dealer.sid !== this.getStoreid()) this.onSidChanged({ sid: dealer.sid, fullname: dealer.sfullname })
     this.prices.offerNew()
@@ -121,22 +124,24 @@ export abstract class GoodsBillBase extends GoodsListBase {
     if (lines.some(hasDiscountShare)) this.clearBillDiscount()
     lines.forEach((line, index) => {
       const { price, prebuyprice } = prices[index]!
+      // A line keeps a discount that was typed before its first price came.
+      const discount = line.mprice === undefined ? line.discount : undefined
       line.srcprice = price || (this.kind.taxGroup === 'buy' && prebuyprice) || 0
       line.mprice = line.isgift ? 0 : line.srcprice
       this.hanldeCostPrice(line, prices[index])
-      this.recalculate(line)
+      this.recalculate(line, discount)
     })
     this.onListChanged()
   }
 
   /**
-   * Calculates a line from its quantity and price, with the company's tax and the product's usual discount. The line
-   * loses its share of the bill discount.
+   * Calculates a line from its quantity and price, with the company's tax and the given discount, else the product's
+   * usual one. The line loses its share of the bill discount.
    */
-  private recalculate(line: BillLine) {
+  private recalculate(line: BillLine, discount?: number) {
     const { taxenable, tax, discountenable } = BillGoodsHelper.getTaxAndDiscountInfo(this.billtype)
     const usual = this.kind.taxGroup === 'buy' ? line.buydiscount : line.salediscount
-    Object.assign(line, noDiscountShare, { tax: taxenable ? tax : 0, discount: discountenable && !line.isgift && usual || 100 })
+    Object.assign(line, noDiscountShare, { tax: taxenable ? tax : 0, discount: discountenable && !line.isgift && (discount ?? usual) || 100 })
     this.calculator.reCalcByMqty(line)
   }
 
@@ -166,17 +171,27 @@ export abstract class GoodsBillBase extends GoodsListBase {
   /** Pays the rest of the bill from one account, once all prices are known. An amount that is typed in the meantime stays. */
   protected override payRest(field: PaidField) {
     const { [field]: before } = this.header
-    this.withPrices(() => {
+    this.withPrices(this.kind.payment === '收款' ? '全收' : '全付', () => {
       if (this.header[field] === before) super.payRest(field)
     })
   }
 
   /** Runs at once, or after the prices that are still missing have come. The bill is not stored before that. */
-  private withPrices(run: () => void) {
+  private withPrices(name: string, run: () => void) {
     const { prices } = this
     if (!prices.loading && !prices.incomplete) return run()
     this.showMessage('正在获取商品价格，请稍候')
-    this.hold(prices.complete().then(run))
+    this.waitingEntries.push({ name, run })
+    this.hold(prices.complete().then(() => this.waitingEntries.splice(0).forEach(entry => entry.run()), (error: unknown) => {
+      this.dropWaitingEntries()
+      throw error
+    }))
+  }
+
+  /** Names the entries in a dialog: an operator who missed a short message would post the bill without them. */
+  private dropWaitingEntries() {
+    const names = new Set(this.waitingEntries.splice(0).map(({ name }) => `“${name}”`))
+    if (names.size) void this.agrees({ title: '获取商品价格失败', content: `${[...names].join('、')}未生效，请重新录入`, confirmText: '知道了', showCancel: false })
   }
 
   /** By how much the unpaid amount changes the dealer's balance. A return lowers it. The `+ 0` turns -0 into 0. */
@@ -198,7 +213,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
   /** Spreads a typed bill discount over the lines. The discount can't exceed what the lines cost. */
   onCutoffTaxedMoneyChanged(value: number | null, old: unknown) {
     this.header.cutofftaxedmoney = numberOf(old)
-    this.withPrices(() => {
+    this.withPrices('优惠', () => {
       const discount = Math.min(numberOf(value), grossTotal(this.list))
       if (discount === this.header.cutofftaxedmoney) return
       this.header.cutofftaxedmoney = spreadDiscount(this.list, discount, this.calculator)
@@ -267,10 +282,25 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   // Storing
 
-  /** Waits for missing prices: without them goods would be stored at a price of 0. */
-  protected override isReady() {
-    this.hold(this.prices.complete())
-    return super.isReady()
+  /**
+   * Prices that failed to load are asked for again, and the save ends there: nobody has seen the total that they make.
+   * If only those of a new dealer keep failing, the operator may store the bill with the prices that it shows.
+   */
+  protected override async isReady(): Promise<boolean> {
+    const { prices } = this
+    if (!await super.isReady()) return false
+    if (!prices.missing) return true
+    const hadDiscount = hasDiscountShare(this.header)
+    prices.reload()
+    if (await super.isReady()) {
+      const cleared = hadDiscount && !hasDiscountShare(this.header) ? '，整单优惠已清零' : ''
+      this.showMessage(`商品价格已更新${cleared}\n请核对金额后再次提交`)
+      return false
+    }
+    if (prices.incomplete || !prices.missing) return false
+    if (!await this.showConfirm('获取商品价格失败，是否按当前单价继续?', `商品单价未按新往来单位替换\n单据金额￥${GetMoney(this.header.billmoney)}`)) return false
+    prices.keepPresent()
+    return true
   }
 
   override getDataForSave(): BillDocument<BillLine> {

@@ -62,7 +62,8 @@ export class GoodsPrices {
     const failed = this.wanted.filter(wanted => wanted.failed)
     this.wanted = this.wanted.filter(wanted => !wanted.failed)
     for (const { lines, renewing } of failed) {
-      const left = lines.filter(line => list.includes(line))
+      // A line without a price is asked for once only: a second answer would replace its discount.
+      const left = lines.filter(line => list.includes(line) && !(renewing && this.lacks(line)))
       if (left.length) this.load(left, renewing)
     }
   }
@@ -74,11 +75,18 @@ export class GoodsPrices {
   async complete() {
     if (this.incomplete) this.reload()
     while (this.loading) await Promise.all(this.wanted.filter(({ failed }) => !failed).map(({ answer }) => answer))
+    // The price of a line that was added meanwhile may have failed.
+    if (this.missing) throw new ApiResult('error')
   }
 
   /** These lines have got their price, from the price list or from the operator. Earlier requests for them are settled. */
   forget(priced: BillLine[]) {
     for (const wanted of this.wanted) wanted.lines = wanted.lines.filter(line => !priced.includes(line))
+  }
+
+  /** The lines keep the prices that they have: prices that were to replace them are not asked for again. */
+  keepPresent() {
+    for (const wanted of this.wanted) if (wanted.renewing) wanted.lines = []
   }
 
   /**
