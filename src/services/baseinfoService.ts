@@ -1,3 +1,4 @@
+import { figures } from './billService'
 import { Request } from './request'
 import { serverArea } from './serverArea'
 
@@ -37,7 +38,7 @@ export const baseinfoService = {
   /** `flag` 1 in the data deletes, 0 restores. */
   setenable: (data: BaseInfoRequest) => manager.store('setenable', data),
   getbaseinfotree: <T = unknown>(data: { bastype: string, root?: unknown }) => manager.post<T>('getbaseinfotree', data),
-  getDealerInfo: <T = Row>(data: { did: number | string }) => Request.post<T>('qx.erp.bll.bas.dealer.getdealerinfoforapp', data),
+  getDealerInfo: <T = Row>(data: { did: number | string }) => Request.post<T>('qx.erp.bll.bas.dealer.getdealerinfoforapp', data, figures),
   /** Whether another record has the name. The edited record is named by its id in the field of its kind, such as `sid`. */
   checknamerepeat: (data: { fullname: string, bastype: string, [id: string]: number | string }) =>
     manager.post<{ isrepeat?: unknown }>('checknamerepeat', data),

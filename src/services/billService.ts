@@ -35,8 +35,8 @@ export interface Stored { billid: number }
 
 const manager = serverArea('qx.erp.bll.bill.billbllmanager.')
 
-/** Prices, stock and balances of a bill that is being written: its operator waits for them. */
-const figures = { limit: 20_000 }
+/** For what is read while a bill is being written, such as prices and scanned products: its save waits for them. */
+export const figures = { limit: 20_000 }
 
 export const billService = {
   save: (bill: BillDocument) => manager.store<Stored>('save', bill),

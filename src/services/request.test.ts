@@ -4,6 +4,8 @@ import { feedback, hideLoading, showLoading } from '@/platform/feedback'
 import { holdFile } from '@/platform/files'
 import { readStored, writeStored } from '@/platform/storage'
 import { NoAnswer } from './ApiResult'
+import { baseinfoService } from './baseinfoService'
+import { goodsService } from './goodsService'
 import { Request } from './request'
 
 vi.mock('@/core/navigation', () => ({ relaunchPage: vi.fn() }))
@@ -59,6 +61,25 @@ describe('a call', () => {
       expect(await Promise.race([outcome, 'waits'])).toBe('waits')
       vi.advanceTimersByTime(1000)
       expect(await outcome).toMatchObject({ type: 'error', msg })
+    }
+    finally {
+      vi.useRealTimers()
+    }
+  })
+
+  it.each([
+    ['a scanned code', () => goodsService.SearchGoodsByBarcodes({ barcodes: '690' })],
+    ['a spoken name', () => goodsService.getSelectorGoodsList({})],
+    ['the details of a dealer', () => baseinfoService.getDealerInfo({ did: 1 })],
+  ])('for which a bill waits ends after 20 seconds: %s', async (_, read) => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    try {
+      let outcome: unknown = 'waits'
+      read().catch((error: unknown) => outcome = error)
+      await vi.advanceTimersByTimeAsync(19_000)
+      expect(outcome).toBe('waits')
+      await vi.advanceTimersByTimeAsync(1000)
+      expect(outcome).toBeInstanceOf(NoAnswer)
     }
     finally {
       vi.useRealTimers()
