@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { button, type } from './support/controls'
 import { CUSTOMER, goods, openBill } from './support/sale'
-import { scan } from './support/scanner'
+import { scan, scanIntoField } from './support/scanner'
 import { expect, signIn, test } from './support/test'
 
 test.beforeEach(({ page }) => signIn(page))
@@ -75,6 +75,25 @@ test('a product can be created for an unknown barcode, gets a free product code 
   await button(page, '确定').tap()
   await expect(page.locator('.bill-lines .goods__item')).toHaveText([/碱性电池5号.*3/])
   expect(demo.company.goods.at(-1)).toMatchObject({ barcode, units: [{ barcode }] })
+})
+
+test('a code scanned into a barcode field replaces the one that stands there', async ({ page, demo }) => {
+  await button(page, '商品管理').tap()
+  await page.getByText('羊角锤').tap()
+  const own = page.getByLabel('快速添加')
+  await expect(own).toHaveValue(/^69/)
+  await own.tap()
+  await scanIntoField(page, '6988888888880')
+  await expect(own).toHaveValue('6988888888880')
+  await button(page, '编辑盒').tap()
+  await page.getByRole('textbox', { name: '单位条码' }).tap()
+  await scanIntoField(page, '6977777777770')
+  // The scanner's Enter confirms the dialog.
+  await expect(page.getByRole('dialog')).toBeHidden()
+  await button(page, '保存').tap()
+  await button(page, '确定').tap()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  expect(demo.company.goods.find(({ fullname }) => fullname === '羊角锤')).toMatchObject({ barcode: '6988888888880', units: [{}, { barcode: '6977777777770' }] })
 })
 
 test('if no product is in stock, a sale offers to change the filter, not to create products', async ({ page, demo: { company } }) => {

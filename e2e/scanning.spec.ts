@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findWholeChromium } from '../scripts/chromium.mjs'
 import { barcodeFilm } from './support/camera'
-import { button } from './support/controls'
+import { button, type } from './support/controls'
 import { CUSTOMER, goods, openBill } from './support/sale'
 import { scan, scanIntoField } from './support/scanner'
 import { expect, signIn, test } from './support/test'
@@ -93,6 +93,34 @@ test('barcodes scanned faster than the service answers go into the bill in their
   await keyboard.getByRole('button', { name: '完成', exact: true }).tap()
   await button(page, '确定').tap()
   await expect(page.locator('.bill-lines .goods__item')).toHaveText([/羊角锤.*2把/, /羊角锤.*2盒/, /十字螺丝刀.*7把/])
+})
+
+test('a short code from a slow scanner is no quantity, and a quantity that is typed quickly is no code', async ({ page, demo }) => {
+  demo.company.goods.find(({ fullname }) => fullname === '十字螺丝刀')!.units[0]!.barcode = '100305'
+  await signIn(page)
+  await button(page, '销售').tap()
+  await button(page, '扫码').tap()
+  await expect(page.getByRole('alert')).toBeVisible()
+  await scan(page, codes.piece)
+  await expect(page.getByRole('group', { name: '数字键盘' })).toBeFocused()
+  await scanIntoField(page, '100305', 50)
+  await expect(page.locator('.x-numbox__value')).toHaveText(['1', '1'])
+  await page.waitForTimeout(500)
+  await scanIntoField(page, '1200', 60)
+  await expect(page.locator('.x-numbox__value')).toHaveText(['1200', '1'])
+})
+
+test('a typed 1 ticks its colour or size; "完成" with nothing typed doesn\'t', async ({ page, demo }) => {
+  await signIn(page)
+  await button(page, '销售').tap()
+  await button(page, '扫码').tap()
+  await expect(page.getByRole('alert')).toBeVisible()
+  await scan(page, demo.company.goods.find(({ deal1s }) => deal1s.length > 1)!.barcode)
+  await type(page, '')
+  await page.locator('.x-numbox__value').nth(1).tap()
+  await type(page, '1')
+  await expect(page.getByRole('checkbox').nth(1)).toBeChecked()
+  await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1)
 })
 
 test('a barcode scanned into a remark adds its product to the bill; one scanned into the search of the goods selector replaces the searched text', async ({ page }) => {

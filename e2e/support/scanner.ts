@@ -9,13 +9,13 @@ export const scan = (page: Page, code: string) => page.evaluate((code) => {
 
 /**
  * Scans into the focused field, where the app tells a scanner from a person by its speed. All keys are sent at once
- * with the times of a scanner, so that a busy machine doesn't slow them down.
+ * with the times of a scanner, so that a busy machine doesn't slow them down. `gap` is the time from key to key, in milliseconds.
  */
-export async function scanIntoField(page: Page, code: string) {
+export async function scanIntoField(page: Page, code: string, gap = 10) {
   const devtools = await page.context().newCDPSession(page)
   const start = Date.now() / 1000
   await Promise.all([...code, 'Enter'].flatMap((key, at) => {
-    const timestamp = start + at / 100
+    const timestamp = start + at * gap / 1000
     const text = key === 'Enter' ? '\r' : key
     return [
       devtools.send('Input.dispatchKeyEvent', { type: 'keyDown', key, text, windowsVirtualKeyCode: text.charCodeAt(0), timestamp }),

@@ -150,7 +150,7 @@ export class BaseScanGoods extends BasePage {
   }
 
   typeQty(row: ScannedProduct) {
-    this.openKeyboard({ label: '数量', about: wantedGoods(row), precision: config.getErpCfg().QtyPrecision }, row, 'inputqty', qty => this.onInputQtyChange(row, qty ?? 0))
+    this.openKeyboard({ label: '数量', about: wantedGoods(row), precision: config.getErpCfg().QtyPrecision, takesSame: true }, row, 'inputqty', qty => this.onInputQtyChange(row, qty ?? 0))
   }
 
   /** The ticked products. If there are none, the operator is told to tick some. */

@@ -26,6 +26,8 @@ export interface KeyboardOptions {
    * around the field stays visible below it.
    */
   dialog?: boolean
+  /** A typed number counts as a change even if the field holds it already. */
+  takesSame?: boolean
 }
 
 /** A control that a page has once and opens with options, such as its keyboard. */

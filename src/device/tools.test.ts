@@ -29,12 +29,15 @@ describe('the scanner', () => {
     type('6901234567892', 10)
     type('6901234567892', 150)
     type('120', 85)
+    type('1200', 50)
     type('6901234567892', 90)
+    type('100305', 50)
+    type('10030', 100)
     type('12', 10)
     type('ABC-1', 10)
     end()
     type('6901234567892', 10)
-    expect(codes).toEqual(['6901234567892', '6901234567892', 'ABC-1'])
+    expect(codes).toEqual(['6901234567892', '6901234567892', '100305', '10030', 'ABC-1'])
   })
 
   it('puts back the text of a remark into which it typed, and leaves its code in a field that asks for one', async () => {
@@ -60,6 +63,24 @@ describe('the scanner', () => {
     end()
     type('222', 10, remark)
     expect([codes, texts, remark.value, asked.value]).toEqual([['6901234567892'], ['ok'], 'ok quick 123-----222', '111'])
+  })
+
+  it.each([
+    ['a scanner', '', '6988888888880', 10, '6988888888880'],
+    ['a slow scanner', '', '100305', 60, '100305'],
+    ['a slow scanner after a person', '12', '6988888888880', 60, '6988888888880'],
+    ['a person', '', '12345', 150, '69012345'],
+    ['a person who ends quickly', '12', '345678', 90, '69012345678'],
+  ])('replaces the text of a field for codes, also if no page listens; typing adds to it: %s', (_, before, keys, gap, text) => {
+    const field = document.body.appendChild(document.createElement('input'))
+    field.addEventListener('keydown', event => field.value += event.key === 'Enter' ? '' : event.key)
+    field.dataset.takesCodes = ''
+    field.value = '690'
+    tools.closeScan()
+    type(before, 200, field, [])
+    vi.advanceTimersByTime(500)
+    expect(type(keys, gap, field)).toEqual(['Enter'])
+    expect(field.value).toBe(text)
   })
 
   it('presses no button with the blanks and Enters that it types, and leaves those of a person', () => {

@@ -18,7 +18,9 @@ const MAX_GAP = 100
 const SCANNER_GAP = 50
 const MIN_LENGTH = 3
 /** Outside of text fields nobody types this much without a pause, so that slower scanners are recognised, too. */
-const SURE_LENGTH = 8
+const SURE_LENGTH = 5
+/** The same where somebody has begun to type a code by hand, and may type its last group of digits in one go. */
+const SURE_LENGTH_AFTER_TYPING = 8
 
 const textField = 'input:not([readonly]), textarea:not([readonly])'
 
@@ -30,26 +32,37 @@ class KeyboardScanner implements ScanPlugin {
   private lastKey = 0
   /** Puts back the text that the field had before the first key. */
   private putBack?: () => void
+  /** The field that got the first key. */
+  private field: HTMLInputElement | null = null
+  /** Other keys went into the same field before the first key, and no Enter has ended them. */
+  private afterTyping = false
 
-  initScan(_options: object, callback: CodeReader) {
-    this.callback = callback
+  /** Fields that ask for codes get them on every page, also while the scanner is switched off. */
+  constructor() {
     document.addEventListener('keydown', this.onKey, true)
   }
 
+  initScan(_options: object, callback: CodeReader) {
+    this.callback = callback
+  }
+
   close(_none: '', callback: (result: unknown) => void) {
-    document.removeEventListener('keydown', this.onKey, true)
+    this.callback = undefined
     callback(true)
   }
 
   private readonly onKey = (event: KeyboardEvent) => {
     const field = event.target instanceof Element ? event.target.closest<HTMLInputElement>(textField) : null
-    // A code stays in the field if the field asks for codes, or if no page listens for them.
-    if (field && (!readers.length || 'takesCodes' in field.dataset)) return
+    const takesCodes = field !== null && 'takesCodes' in field.dataset
+    // A code stays in any other field if no page listens for codes.
+    if (!takesCodes && (!this.callback || field && !readers.length)) return
     if (event.key !== 'Enter' && event.key.length !== 1) return
     const fast = event.timeStamp - this.lastKey <= MAX_GAP
     this.lastKey = event.timeStamp
     // A code begins after a pause or an Enter. A key that is held down belongs to a person, who draws a line of dashes for instance.
     if (!fast || event.repeat || !this.typed) {
+      this.afterTyping = this.typed !== '' && field === this.field
+      this.field = field
       this.typed = ''
       this.firstKey = event.timeStamp
       this.putBack = field ? keepText(field) : undefined
@@ -63,7 +76,13 @@ class KeyboardScanner implements ScanPlugin {
     const code = this.typed
     this.typed = ''
     const quick = event.timeStamp - this.firstKey <= (code.length - 1) * SCANNER_GAP
-    const scanned = code.length >= MIN_LENGTH && (quick || !field && code.length >= SURE_LENGTH)
+    const sure = code.length >= (field && this.afterTyping ? SURE_LENGTH_AFTER_TYPING : SURE_LENGTH)
+    const scanned = code.length >= MIN_LENGTH && (quick || sure && (!field || takesCodes))
+    if (takesCodes) {
+      // Joined to the code that stood in the field, neither of them would find its product.
+      if (scanned) setText(field, code)
+      return
+    }
     // The Enter would press that button, too, or begin a new line in a remark. Some scanners type two of them.
     if (scanned || fast && (!code || quick && !field)) event.preventDefault()
     if (!scanned) return
@@ -76,10 +95,12 @@ class KeyboardScanner implements ScanPlugin {
 
 function keepText(field: HTMLInputElement): () => void {
   const { value } = field
-  return () => {
-    field.value = value
-    field.dispatchEvent(new Event('input', { bubbles: true }))
-  }
+  return () => setText(field, value)
+}
+
+function setText(field: HTMLInputElement, text: string) {
+  field.value = text
+  field.dispatchEvent(new Event('input', { bubbles: true }))
 }
 
 provideWebPlugin('scan', new KeyboardScanner())

@@ -54,6 +54,7 @@ export class NumberEntry {
 
   /** A field without a value is changed only by typing: nobody has said that it is 0. */
   get changed(): boolean {
+    if (this.text && this.options.takesSame) return true
     return this.before === undefined ? Boolean(this.text) : this.result !== this.before
   }
 
