@@ -1,5 +1,8 @@
-import type { Page, Request } from '@playwright/test'
-import { expect, test } from './support/test'
+import type { Locator, Page, Request } from '@playwright/test'
+import { button } from './support/controls'
+import { centreOf, flick, tapsUnblocked } from './support/finger'
+import { startSale } from './support/sale'
+import { expect, signIn, test } from './support/test'
 
 test.beforeEach(async ({ gallery }) => gallery.demo.reset())
 
@@ -169,6 +172,42 @@ test('the account picker asks for its rows until it has some; the back key close
   await expect(confirm).toBeHidden()
   await expect(field).toContainText('aid1 水电费')
   expect(asked).toBe(2)
+})
+
+test.describe('a wheel opens at the choice of its row after a flick that was cancelled while it turned', () => {
+  async function flickAndReopen(page: Page, row: Locator) {
+    const chosen = page.locator('.van-picker-column__item--selected').first()
+    await row.tap()
+    // Playwright would scroll the wheel to reach it while the sheet still slides in.
+    await expect(page.locator('.van-popup:has(.x-picker)').filter({ visible: true })).toBeInViewport({ ratio: 0.99 })
+    await expect(page.locator('.van-popup-slide-bottom-enter-active')).toHaveCount(0)
+    await expect(chosen).toBeVisible()
+    await tapsUnblocked(page)
+    const from = await centreOf(chosen)
+    await flick(page, from, { x: from.x, y: from.y - 60 })
+    await page.keyboard.press('Escape')
+    await expect(button(page, '确定')).toBeHidden()
+    await row.tap()
+    await expect.poll(async () => (await centreOf(chosen)).y).toBeCloseTo(from.y, 0)
+    await button(page, '确定').tap()
+    await expect(button(page, '确定')).toBeHidden()
+  }
+
+  test('the account of a sale', async ({ page }) => {
+    await signIn(page)
+    await startSale(page)
+    await page.getByText('收款', { exact: true }).tap()
+    const row = page.getByRole('button', { name: /^账户1/ })
+    await flickAndReopen(page, row)
+    await expect(row).toContainText('现金账户')
+  })
+
+  test('a time of day', async ({ page, gallery }) => {
+    await page.goto(`${gallery.url}/?only=XPickerTime`)
+    const row = page.getByRole('button', { name: '通知时间' }).first()
+    await flickAndReopen(page, row)
+    await expect(row).toContainText('08:30')
+  })
 })
 
 test('the attribute group editor edits the page\'s own record', async ({ page, gallery }) => {

@@ -30,6 +30,16 @@ export async function tapAtOnce(page: Page, ...points: Point[]) {
   ]))
 }
 
+/** Sends the whole touch at once: step by step it would take too long to leave a wheel turning. */
+export async function flick(page: Page, from: Point, to: Point) {
+  const devtools = await page.context().newCDPSession(page)
+  await Promise.all([
+    devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [from] }),
+    devtools.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [to] }),
+    devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] }),
+  ])
+}
+
 export const doubleTap = (page: Page, point: Point) => tapAtOnce(page, point, point)
 
 /** Waits until the point takes taps: where something has just appeared, taps are blocked for a moment. */

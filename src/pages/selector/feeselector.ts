@@ -56,7 +56,7 @@ export class FeeSelector extends BasePage {
 
   onChoosingFee(line: ExtraFeeLine) {
     this.editing = line
-    this.control<AccountPicker>('fee')?.show('fee', line.aid)
+    this.control<AccountPicker>('fee')?.show('fee', line.aid ?? 0)
   }
 
   onChoosedFee({ aid, fullname }: AccountRow) {
