@@ -1,6 +1,8 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
+import { blankGoodsLine, newBill, Sale } from '../records/bills'
 import { templateOf } from '../records/printtemplates'
+import { totalsOf } from '../records/totals'
 import { State } from '../state'
 import { documentOf } from './document'
 
@@ -16,6 +18,18 @@ test('a receipt paid into two accounts names both', () => {
   const paidInto = (accounts: object) => printed(801, { isPreview: true, previewData: { header: accounts } }).footer.find(({ title }) => title === '账户')?.value
   expect(paidInto({ afullname1: '现金', afullname2: '微信收款' })).toBe('现金 微信收款')
   expect(paidInto({ afullname1: '现金', afullname2: '' })).toBe('现金')
+})
+
+const untaxed = { discountmoney: 660, taxedmoney: 660 }
+test.each([
+  ['fees of the buyer', untaxed, { feecarrier: 1, feemoney: 20 }, '商品金额 667.5, 优惠 7.5, 其它费用 20, 合计金额 ￥680'],
+  ['fees of the seller', untaxed, { feecarrier: 0, feemoney: 20 }, '商品金额 667.5, 优惠 7.5, 合计金额 ￥660'],
+  ['tax', { discountmoney: 660.87, taxmoney: 85.91, taxedmoney: 746.78 }, {}, '商品金额 667.5, 优惠 6.63, 税额 85.91, 合计金额 ￥746.78'],
+])('the rows of a printed sale add up to its total: %s', (_, money, fees, rows) => {
+  const bill = newBill(Sale, fees, [{ ...blankGoodsLine(), discountmoney1: 667.5, cutofftaxedmoney: 7.5, ...money }])
+  const { footer, total } = printed(Sale, { isPreview: true, previewData: { header: { ...bill.header, ...totalsOf(bill) } } })
+  expect([...footer, total!].filter(({ value }) => /^￥?[1-9]/.test(value)).map(({ title, value }) => `${title} ${value}`).join(', ')).toBe(rows)
+  expect(footer.filter(({ value }) => value === '0').map(({ title }) => title)).toEqual(['合计数量'])
 })
 
 test('a stock statement prints the movements alone, as its page shows them', () => {

@@ -1,4 +1,5 @@
 import { amountLtoU } from '../../src/core/print/capitals'
+import { isUncharged } from '../../src/core/print/charges'
 import { viewBill } from '../bills/view'
 import { fields, records, text, type Fields } from '../fields'
 import { sumMoney } from '../money'
@@ -87,7 +88,7 @@ export function documentOf(task: PrintTask, state: State): PrintDocument {
     }
   })
 
-  const footer = visible(structure.footerItems)
+  const footer = visible(structure.footerItems).filter(item => !isUncharged(item, header))
   const total = footer.find(item => ['{billmoney}', '{taxedmoney}'].includes(item.dataField))
   const pageFooter = records(template.pageFooterItems) as PrintItem[]
   const pictures = template.globalItems ?? []

@@ -72,14 +72,16 @@ const remark = item('备注', 'remark')
 
 const total = (field = 'billmoney') => item('合计金额', field, { forcevisible: true })
 const capitals = item('大写金额', 'uptaxedmoney')
-const goodsMoney = [item('合计数量', 'qty'), item('商品金额', 'discountmoney1'), item('优惠', 'cutoffmoney'), total(), capitals, remark]
+const goodsSums = [item('合计数量', 'qty'), item('商品金额', 'discountmoney1'), item('优惠', 'cutoffmoney'), item('税额', 'taxmoney')]
+const goodsMoney = [...goodsSums, total(), capitals, remark]
+const saleMoney = [...goodsSums, item('其它费用', 'feemoney'), total(), capitals, remark]
 const accounts = item('账户', 'afullname1', { dataField: '{afullname1} {afullname2}' })
 const paid = [accounts, item('优惠', 'cutoffmoney'), total('taxedmoney'), remark]
 const fee = [accounts, total(), capitals, remark]
 
 type Parts = [title: string, header: PrintItem[], cols: PrintColumn[], footer: PrintItem[]]
 const types: Record<number, Parts> = {
-  [Sale]: ['销售单', [...dealer('客户'), store('出库仓库', 'soutfullname')], goodsPrices, goodsMoney],
+  [Sale]: ['销售单', [...dealer('客户'), store('出库仓库', 'soutfullname')], goodsPrices, saleMoney],
   [Delivery]: ['发货单', [...dealer('客户'), store('出库仓库', 'soutfullname')], goodsMoved, [item('合计数量', 'outqty'), remark]],
   [SaleReturn]: ['销售退货单', [...dealer('客户'), store('入库仓库', 'sinfullname')], goodsPrices, goodsMoney],
   [Purchase]: ['采购单', [...dealer('供应商'), store('入库仓库', 'sinfullname')], goodsPrices, goodsMoney],

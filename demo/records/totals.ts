@@ -20,7 +20,9 @@ export function goodsTotals(billtype: number, lines: GoodsLine[]) {
   return {
     qty, [billKinds[billtype]!.store === 'sout' ? 'outqty' : 'inqty']: qty,
     totalmoney: sum('totalmoney'), discountmoney: sum('discountmoney'), discountmoney1: sum('discountmoney1'),
-    taxmoney: sum('taxmoney'), taxedmoney, billmoney: taxedmoney, cutofftaxedmoney: cutoff, cutoffmoney: cutoff,
+    taxmoney: sum('taxmoney'), taxedmoney, billmoney: taxedmoney, cutofftaxedmoney: cutoff,
+    // The discount without its tax: a printed bill takes it off the goods, and then adds the tax.
+    cutoffmoney: sumMoney([sum('discountmoney1'), -sum('discountmoney')]),
   }
 }
 

@@ -62,6 +62,16 @@ test('prints a bill with two units, a discount and a gift in columns', () => {
   vi.useRealTimers()
 })
 
+test.each([
+  [{ taxmoney: 13, feemoney: 20, feecarrier: 1 }, ['税额:13', '费用:20']],
+  [{ taxmoney: 0, feemoney: 20, feecarrier: 0 }, []],
+  [{ feemoney: 0, feecarrier: 1 }, []],
+])('prints tax and fees only where they are part of the total: %j', (header, rows) => {
+  config.setErpCfg({ ForceMoney: false })
+  const template: PrintTemplate = { billtype: BillType.Sale, footerItems: [item('税额', '{taxmoney}'), item('费用', '{feemoney}')] }
+  expect(receiptText(template, { header, list: [] }).split('\n').filter(line => line.includes(':'))).toEqual(rows)
+})
+
 test('names can neither give the printer commands nor shift columns; amounts of payments show all decimals', () => {
   config.setErpCfg({ ForceMoney: true })
   const template: PrintTemplate = {

@@ -1,6 +1,7 @@
 import { printable } from '@/platform/gbk'
 import { goodsName } from '../bills/BillLine'
 import { GetMoney, GetPrice, GetQty } from '../formatter'
+import { isUncharged } from './charges'
 import { doSetPrintStr, onTransTemplate, PAPER_COLUMNS, ROW_NUMBER, setTemplateStr, strlen } from './receiptTemplate'
 import type { PrintColumn, PrintData, PrintFields, PrintTemplate } from './records'
 
@@ -35,7 +36,8 @@ function layOut(template: PrintTemplate, { header, list }: PrintData): [PrintTem
     {
       ...template,
       bodyItem: { cols: [{ colname: 'receiptline', title: '{receipttitles}', visible: true }] },
-      footerItems: template.footerItems?.map(item => ({ ...item, dataField: item.dataField?.replace(total, '{wide$1}') })),
+      footerItems: template.footerItems?.filter(item => !isUncharged(item, header))
+        .map(item => ({ ...item, dataField: item.dataField?.replace(total, '{wide$1}') })),
     },
     {
       header: {
