@@ -186,3 +186,26 @@ test('an order from the online shop becomes a sale only once', async () => {
   expect((await must(desk.bill('getfulldata', sale))).header).toMatchObject({ status: 20, fromsys: 0, billmoney: order.header.billmoney })
   expect((await desk.bill('receiveorder', { billid, billtype, fromsys: 1 })).type).toBe('error')
 })
+
+test('a sale in boxes is delivered at the rate at which it was sold', async () => {
+  const before = await desk.figures(CUSTOMER, '羊角锤')
+  const { billid } = await must(desk.bill('submit', desk.document(Sale, CUSTOMER, [desk.line('羊角锤', 1, 118.35, 1)])))
+  desk.goods('羊角锤').units[1]!.unitrate = 12
+  await must(desk.bill('post', await must(desk.bill('createbizbill', { billid, billtype: Sale }))))
+  expect(await desk.figures(CUSTOMER, '羊角锤')).toMatchObject({ qty: before.qty - 6, realqty: before.realqty - 6 })
+})
+
+test.each([
+  [{ money1: 200 }, { money1: 135.83, money2: 0 }],
+  [{ money1: 100, money2: 100 }, { money1: 100, money2: 35.83 }],
+])('a posted sale says what was paid without the change, which doesn\'t pay for goods that are added later: %j', async (given, booked) => {
+  const before = await desk.held(5)
+  const sold = desk.line('羊角锤', 1, 135.83)
+  const { billid } = await must(desk.bill('submit', desk.document(Sale, CUSTOMER, [sold], { aid1: 5, aid2: 5, ...given })))
+  const { header } = await must(desk.bill('getfulldata', { billid, billtype: Sale }))
+  expect(header).toMatchObject(booked)
+
+  await must(desk.bill('modifybill', desk.document(Sale, CUSTOMER, [sold, desk.line('羊角锤', 1, 20)], { ...header, taxedmoney: 155.83, billmoney: 155.83 })))
+  expect((await must(desk.bill('getfulldata', { billid, billtype: Sale }))).header.jremain).toBe(20)
+  expect(await desk.held(5)).toBe(toMoney(before + 135.83))
+})

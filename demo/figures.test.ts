@@ -126,17 +126,14 @@ const questions: Record<string, Record<string, Place>> = {
   },
   'what the accounts gained': {
     'fund flow': plus(total('totalj', 'finance_foundsflow'), minus(total('totald', 'finance_foundsflow'))),
-    'funds board, without what sellers pay for freight': plus(
-      total('sktotal', 'kavrens_payment_and_receipt_statistics'), minus(total('fktotal', 'kavrens_payment_and_receipt_statistics')),
-      minus(openedBills('afmoney', 'sale_order_track_all')),
-    ),
+    'funds board': plus(total('sktotal', 'kavrens_payment_and_receipt_statistics'), minus(total('fktotal', 'kavrens_payment_and_receipt_statistics'))),
   },
   'what was spent': {
     'funds board': total('feemoney', 'kavrens_analysis_statistics'),
     'statistics': rows('feemoney', 'kavrens_analysis_statistics_list'),
     'chart': rows('feemoney', 'kavrens_analysis_statistics_list', chart(4)),
     'costs': rows('taxedmoney', 'kavrens_other_expenses_list'),
-    'history': total('taxedmoney', 'getbill', { billtype: Cost }),
+    'history, and the fees that sellers bear': plus(total('taxedmoney', 'getbill', { billtype: Cost }), openedBills('afmoney', 'sale_order_track_all')),
   },
   'what went out of the stores': {
     'warehouse board': total('outcount', 'kavrens_stock_in_out_statistics'),

@@ -68,3 +68,25 @@ test('products for a stock check are listed with one row for each variant, in th
 test.each(['2026-11-23', '2026-12-04', '2026-12-29'])('a company that starts on %s has sold nothing that its supplier has still to deliver', (day) => {
   expect(stockCells(startingCompany(new Date(`${day}T15:30`))).filter(({ realqty }) => realqty < 0)).toEqual([])
 })
+
+test('a posted line keeps the rate of its unit when the product gets another; a new line takes that one', async () => {
+  const { billid } = await must(desk.bill('post', bill(Transfer, { soutid: 1, sinid: 2 }, desk.line(HAMMER, 2, 0, 1))))
+  const before = await distribution()
+  desk.goods(HAMMER).units[1]!.unitrate = 12
+  const stored = await must(desk.bill('getfulldata', { billid, billtype: Transfer }))
+  await must(desk.bill('modifybilltf', stored))
+  expect(await distribution()).toEqual(before)
+
+  stored.body0.datasource.push(desk.line(HAMMER, 1, 0, 1, { qtyrate: 6 }))
+  await must(desk.bill('modifybilltf', stored))
+  expect((await distribution())[2]).toBe(before[2] + 12)
+})
+
+test('the stock of a deleted store can\'t be adjusted', async () => {
+  const before = await distribution()
+  desk.company.stores.find(({ sid }) => sid === 2)!.flag = 1
+  const adjust = (sid: number) => desk.bill('stockcheckwithsinglegood', { gid: desk.goods(HAMMER).gid, sid, paperqty: before[sid], realqty: before[sid] + 5 })
+  expect((await adjust(2)).msg).toContain('已被删除')
+  await must(adjust(1))
+  expect(await distribution()).toEqual({ ...before, 1: before[1] + 5 })
+})

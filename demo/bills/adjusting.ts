@@ -18,6 +18,7 @@ export function adjustStock(call: Call) {
   const store = company.stores.find(({ sid }) => sid === Number(data.sid))
   if (!goods || !unit) throw new Refusal('商品不存在或已被删除')
   if (!store) throw new Refusal('请录入仓库!')
+  if (store.flag) throw new Refusal(`仓库“${store.fullname}”已被删除，不能调整库存`)
   const [realqty, paperqty] = [data.realqty, data.paperqty].map(Number) as [number, number]
   if (text(data.realqty).trim() === '' || !(realqty >= 0)) throw new Refusal('请输入正确的库存数量')
   const costprice = Number(data.costprice)

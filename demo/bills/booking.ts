@@ -1,4 +1,5 @@
 import { arrearsMoved, balances } from '../books/arrears'
+import { withoutChange } from '../books/funds'
 import { Ledger } from '../books/ledger'
 import { addBillNotice } from '../books/notices'
 import { timeText } from '../dates'
@@ -73,6 +74,7 @@ export function post(call: Call, bill: Bill, known: Bill | undefined, sent: Fiel
   if (bill.billtype === Sale || bill.billtype === Purchase) {
     bill.bydelivery = posted ? posted.bydelivery : !!company.settings.EnableReceiveAndDeliveryByEnterprice
   }
+  notePaid(bill)
   noteArrears(company, bill, posted)
   noteCosts(company, bill, posted)
   const change = { before: company, after: { ...company, bills: withBill(company, bill, known) }, bill, known: posted }
@@ -82,6 +84,12 @@ export function post(call: Call, bill: Bill, known: Bill | undefined, sent: Fiel
   const notice = posted ? undefined : addBillNotice(company, bill, state.now())
   if (notice) push(company.profileid, notice)
   return bill
+}
+
+/** Writes on the bill what the accounts get. The change was given back: it must not count as paid if the bill is raised later. */
+function notePaid(bill: Bill) {
+  const [money1, money2] = withoutChange(bill).map(yuan)
+  Object.assign(bill.header, { money1, money2 })
 }
 
 /** Writes on the bill what the dealer owed, or was owed, before it. */

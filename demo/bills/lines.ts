@@ -33,8 +33,8 @@ function readGoodsLine(company: Company, row: Fields): GoodsLine {
   const isVariant = [goods, asTraded(goods, company.settings)].some(row => variants(row).some(isSame))
   if (!isVariant && !isPostedLine(company, line) && !new Ledger(company).variantsOf(goods).some(isSame)) throw new Refusal(`请选择商品“${goods.fullname}”的属性`)
   if (line.mqty < 0) throw new Refusal(`商品“${goods.fullname}”的数量不能为负数`)
-  const qty = tidyQty(line.mqty * unit.unitrate)
-  const known = { ...line, ...goodsFields(goods, unit, line.deal1id, line.deal2id), qty }
+  const qtyrate = postedRate(company, line, unit.uid) ?? unit.unitrate
+  const known = { ...line, ...goodsFields(goods, unit, line.deal1id, line.deal2id), qtyrate, qty: tidyQty(line.mqty * qtyrate) }
   // Stock without a colour goes by the name that the service gave it when it was chosen.
   return isVariant ? known : { ...known, deal1name: line.deal1name, deal2name: line.deal2name }
 }
@@ -42,6 +42,13 @@ function readGoodsLine(company: Company, row: Fields): GoodsLine {
 /** Whether a line is posted, or made from a posted one: then it keeps its colour and size, even if these are switched off by now. */
 const isPostedLine = ({ bills }: Company, { frombilldetailid, billdetailid }: GoodsLine) => !!frombilldetailid || !!billdetailid
   && bills.some(bill => isPosted(bill) && isGoodsBill(bill) && bill.body0.datasource.some(line => line.billdetailid === billdetailid))
+
+/** The rate with which a line, or the line that it was made from, was posted in this unit. The product may have another by now. */
+function postedRate({ bills }: Company, { gid, billdetailid, frombilldetailid }: GoodsLine, uid: number) {
+  if (!billdetailid && !frombilldetailid) return undefined
+  return bills.filter(isPosted).filter(isGoodsBill).flatMap(bill => bill.body0.datasource)
+    .find(line => [billdetailid, frombilldetailid].includes(line.billdetailid) && line.gid === gid && line.muid === uid)?.qtyrate
+}
 
 function settlementLine({ bills }: Company, did: number, row: Fields): SettlementLine {
   const line = typed(blankSettlementLine(), row)

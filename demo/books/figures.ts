@@ -1,7 +1,7 @@
 import { cents, sumMoney, yuan } from '../money'
-import { billKinds, Cost, postedBetween, type Bill } from '../records/bills'
+import { billKinds, postedBetween, type Bill } from '../records/bills'
 import type { Settlements } from './arrears'
-import { moneyIn, paymentTypes, receiptTypes } from './funds'
+import { costOf, costTypes, moneyIn, paidOutOn, paymentTypes, receiptTypes } from './funds'
 import { buyTypes, saleTypes, tradedLines, turnover } from './turnover'
 
 /** A period, first and last day included. All reports on a period take their figures from this file, so that they agree. */
@@ -20,13 +20,13 @@ export function buyFigures(bills: Bill[], ...days: Days) {
 export function moneyFigures(bills: Bill[], ...days: Days) {
   return {
     sktotal: moneyIn(postedBetween(bills, receiptTypes, ...days)),
-    fktotal: -moneyIn(postedBetween(bills, paymentTypes, ...days)) + 0,
+    fktotal: -moneyIn(postedBetween(bills, paymentTypes, ...days), paidOutOn) + 0,
   }
 }
 
 export function profitFigures(bills: Bill[], ...days: Days) {
   const saleprofit = saleFigures(bills, ...days).profit
-  const feemoney = sumMoney(postedBetween(bills, [Cost], ...days).map(({ header }) => header.taxedmoney))
+  const feemoney = sumMoney(postedBetween(bills, costTypes, ...days).map(costOf))
   return { saleprofit, feemoney, margin: yuan(cents(saleprofit) - cents(feemoney)) }
 }
 

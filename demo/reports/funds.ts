@@ -1,4 +1,4 @@
-import { accountBalances, cashAndBank, fundMovements, paidOn, paymentTypes, receiptTypes } from '../books/funds'
+import { accountBalances, cashAndBank, fundMovements, paidOn, paidOutOn, paymentTypes, receiptTypes } from '../books/funds'
 import { grouped } from '../books/turnover'
 import { hasCode, hasId, hasNode, inPeriod, matches } from '../conditions'
 import { text, type Fields } from '../fields'
@@ -30,28 +30,29 @@ const flow = (accounts: Account[], bills: Bill[]) => bills.flatMap(bill => fundM
 }))
 
 /** What was received, or paid out, on the bills of a period and through the chosen accounts. */
-function payments(call: Call, { condition }: ListQuery, billtypes: number[]) {
+function payments(call: Call, { condition }: ListQuery, side: keyof typeof sides) {
+  const { billtypes, movementsOf } = sides[side]
   const nodes = new Map(call.company.accounts.map(({ aid, tnode }) => [aid, tnode]))
   return postedBetween(seenBills(call), billtypes, text(condition.begindate), text(condition.enddate))
     .filter(bill => isWanted(bill, condition) && matches(condition.keywords, [bill.header.dfullname, bill.header.billcode, bill.header.remark]))
-    .flatMap(bill => paidOn(bill).map(movement => ({ ...movement, bill })))
+    .flatMap(bill => movementsOf(bill).map(movement => ({ ...movement, bill })))
     .filter(({ aid }) => hasId(condition.accid, aid) && hasNode(condition.acctnode, nodes.get(aid)))
 }
 
 /** Money given back to customers counts against the receipts, and money that suppliers give back against the payments. */
 const sides = {
-  receipts: { power: 100801, billtypes: receiptTypes, field: 'sktotal', sign: 1 },
-  payments: { power: 100802, billtypes: paymentTypes, field: 'fktotal', sign: -1 },
+  receipts: { power: 100801, billtypes: receiptTypes, movementsOf: paidOn, field: 'sktotal', sign: 1 },
+  payments: { power: 100802, billtypes: paymentTypes, movementsOf: paidOutOn, field: 'fktotal', sign: -1 },
 }
 const total = (movements: { money: number }[], sign: number) => sumMoney(movements.map(({ money }) => yuan(money * sign)))
 
 function byBill(side: keyof typeof sides): Report {
-  const { power, billtypes, field, sign } = sides[side]
+  const { power, field, sign } = sides[side]
   return {
     powers: [power],
     run(call, query) {
       const names = new Map(call.company.accounts.map(({ aid, fullname }) => [aid, fullname]))
-      const rows = [...grouped(payments(call, query, billtypes), ({ bill }) => bill.header.billid).values()].map(movements => ({
+      const rows = [...grouped(payments(call, query, side), ({ bill }) => bill.header.billid).values()].map(movements => ({
         ...aboutBill(movements[0]!.bill), afullname: movements.map(({ aid }) => names.get(aid)).join('、'), [field]: total(movements, sign),
       })).sort(newestFirst)
       return { ...pageOf(rows, query), sumdatasource: sums(rows, [field]) }
@@ -60,11 +61,11 @@ function byBill(side: keyof typeof sides): Report {
 }
 
 function byAccount(side: keyof typeof sides): Report {
-  const { power, billtypes, sign } = sides[side]
+  const { power, sign } = sides[side]
   return {
     powers: [power],
     run(call, query) {
-      const found = grouped(payments(call, query, billtypes), ({ aid }) => aid)
+      const found = grouped(payments(call, query, side), ({ aid }) => aid)
       const rows = call.company.accounts.filter(({ aid }) => found.has(aid))
         .map(({ aid, fullname }) => ({ aid, afullname: fullname, totalmoney: total(found.get(aid)!, sign) }))
       return { ...pageOf(rows, query), sumdatasource: sums(rows, ['totalmoney']) }

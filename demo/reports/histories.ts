@@ -1,3 +1,4 @@
+import { costOf } from '../books/funds'
 import { hasCode, hasId, hasNode, inPeriod, matches } from '../conditions'
 import { text } from '../fields'
 import { pageOf } from '../listing'
@@ -23,9 +24,9 @@ function figures(bill: Bill) {
 
 /**
  * The bills of one type, drafts and deleted ones included. Only posted bills count in the totals, unless the query leaves
- * them out.
+ * them out. With `costs`, sales whose fees the company bears are listed, too, each with these fees as its money.
  */
-function history(billtype: number, { powers = [billtype], waiting = false } = {}): Report {
+function history(billtype: number, { powers = [billtype], waiting = false, costs = false } = {}): Report {
   return {
     powers,
     run(call, query) {
@@ -35,7 +36,8 @@ function history(billtype: number, { powers = [billtype], waiting = false } = {}
       const accountNodes = new Map(company.accounts.map(({ aid, tnode }) => [aid, tnode]))
       const bills = seenBills(call).filter((bill) => {
         const { header } = bill
-        return bill.billtype === billtype && fits(bill) && (header.status === Waiting) === waiting
+        const isListed = bill.billtype === billtype || costs && bill.billtype === Sale && costOf(bill) !== 0
+        return isListed && fits(bill) && (header.status === Waiting) === waiting
           && (text(condition.billid) ? hasId(condition.billid, header.billid) : inPeriod(header.billdate, condition.begindate, condition.enddate))
           && hasCode(condition.status, header.status)
           && hasId(condition.soutid, header.soutid) && hasId(condition.sinid, header.sinid)
@@ -43,7 +45,8 @@ function history(billtype: number, { powers = [billtype], waiting = false } = {}
           && [header.aid1, header.aid2].some(aid => hasNode(condition.acctnode, accountNodes.get(aid)))
           && matches(condition.keywords, billWords(bill))
       })
-      const rows = billRows(company, bills).map((row, at) => ({ ...row, ...figures(bills[at]!) })).filter(hasProgress(condition)).sort(newestFirst)
+      const rows = billRows(company, bills).map((row, at) => ({ ...row, ...figures(bills[at]!), ...costs && { taxedmoney: costOf(bills[at]!) } }))
+        .filter(hasProgress(condition)).sort(newestFirst)
       const counted = waiting || !hasCode(condition.status, Posted) ? rows : rows.filter(({ status }) => status === Posted)
       return { ...pageOf(rows, query), sumdatasource: sums(counted, ['taxedmoney', 'billmoney', 'discountmoney', 'jremain'], ['qty']) }
     },
@@ -71,9 +74,9 @@ export const historyReports: Reports = {
       return history(billtype).run(call, query)
     },
   },
-  /** The cost bills behind the profit of a period. */
+  /** The costs behind the profit of a period. */
   kavrens_other_expenses_list: {
     powers: [9001, Cost],
-    run: (call, query) => history(Cost).run(call, { ...query, condition: { ...query.condition, status: Posted } }),
+    run: (call, query) => history(Cost, { costs: true }).run(call, { ...query, condition: { ...query.condition, status: Posted } }),
   },
 }
