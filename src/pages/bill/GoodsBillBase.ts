@@ -171,7 +171,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
   /** Pays the rest of the bill from one account, once all prices are known. An amount that is typed in the meantime stays. */
   protected override payRest(field: PaidField) {
     const { [field]: before } = this.header
-    this.withPrices(this.kind.payment === '收款' ? '全收' : '全付', () => {
+    this.withPrices(this.payments.completeText, () => {
       if (this.header[field] === before) super.payRest(field)
     })
   }

@@ -1,9 +1,11 @@
 import type { BillHeader } from '@/core/bills/BillHeader'
+import type { BillKind } from '@/core/bills/billKinds'
 import { config } from '@/core/config'
 import { numberOf } from '@/core/decimals'
 import { fixMoney } from '@/core/formatter'
 
 interface Bill {
+  readonly kind: BillKind
   readonly header: BillHeader
   /** The amount to be paid from both accounts together. */
   readonly due: number
@@ -36,6 +38,11 @@ export class Payments {
   wholeOf(field: PaidField): number {
     const other = field === 'money1' ? 'money2' : 'money1'
     return fixMoney(this.bill.due - numberOf(this.bill.header[other]))
+  }
+
+  /** The text of the button that pays the rest. */
+  get completeText(): string {
+    return this.bill.kind.payment === '收款' ? '全收' : '全付'
   }
 
   complete(field: PaidField) {
