@@ -39,16 +39,20 @@ function readGoodsLine(company: Company, row: Fields): GoodsLine {
   return isVariant ? known : { ...known, deal1name: line.deal1name, deal2name: line.deal2name }
 }
 
+function postedLine({ bills }: Company, billdetailid: number): GoodsLine | undefined {
+  if (!billdetailid) return undefined
+  for (const bill of bills) {
+    const line = isPosted(bill) && isGoodsBill(bill) && bill.body0.datasource.find(row => row.billdetailid === billdetailid)
+    if (line) return line
+  }
+}
+
 /** Whether a line is posted, or made from a posted one: then it keeps its colour and size, even if these are switched off by now. */
-const isPostedLine = ({ bills }: Company, { frombilldetailid, billdetailid }: GoodsLine) => !!frombilldetailid || !!billdetailid
-  && bills.some(bill => isPosted(bill) && isGoodsBill(bill) && bill.body0.datasource.some(line => line.billdetailid === billdetailid))
+const isPostedLine = (company: Company, { frombilldetailid, billdetailid }: GoodsLine) => !!frombilldetailid || !!postedLine(company, billdetailid)
 
 /** The rate with which a line, or the line that it was made from, was posted in this unit. The product may have another by now. */
-function postedRate({ bills }: Company, { gid, billdetailid, frombilldetailid }: GoodsLine, uid: number) {
-  if (!billdetailid && !frombilldetailid) return undefined
-  return bills.filter(isPosted).filter(isGoodsBill).flatMap(bill => bill.body0.datasource)
-    .find(line => [billdetailid, frombilldetailid].includes(line.billdetailid) && line.gid === gid && line.muid === uid)?.qtyrate
-}
+const postedRate = (company: Company, { gid, billdetailid, frombilldetailid }: GoodsLine, uid: number) =>
+  [frombilldetailid, billdetailid].map(id => postedLine(company, id)).find(line => line?.gid === gid && line.muid === uid)?.qtyrate
 
 function settlementLine({ bills }: Company, did: number, row: Fields): SettlementLine {
   const line = typed(blankSettlementLine(), row)

@@ -27,7 +27,7 @@ export function paidOn(bill: Bill): FundMovement[] {
 }
 
 /** The fees of a sale that the company bears itself. */
-export const feesOn = ({ header: { feeaid, afmoney } }: Bill): FundMovement[] => feeaid && afmoney ? [{ aid: feeaid, money: -cents(afmoney) }] : []
+const feesOn = ({ header: { feeaid, afmoney } }: Bill): FundMovement[] => feeaid && afmoney ? [{ aid: feeaid, money: -cents(afmoney) }] : []
 
 export function fundMovements(bill: Bill): FundMovement[] {
   if (!isPosted(bill)) return []
