@@ -178,7 +178,7 @@ test.describe('a wheel opens at the choice of its row after a flick that was can
   async function flickAndReopen(page: Page, row: Locator) {
     const chosen = page.locator('.van-picker-column__item--selected').first()
     await row.tap()
-    // Playwright would scroll the wheel to reach it while the sheet still slides in.
+    // The wheel's place is measured only when the sheet has slid in.
     await expect(page.locator('.van-popup:has(.x-picker)').filter({ visible: true })).toBeInViewport({ ratio: 0.99 })
     await expect(page.locator('.van-popup-slide-bottom-enter-active')).toHaveCount(0)
     await expect(chosen).toBeVisible()
