@@ -23,14 +23,14 @@ test('a new sale counts in the owner\'s figures when the board shows again, and 
   await signIn(page)
   await openBoards(page)
   const summary = card(page, '销售汇总')
-  await expect(summary).toContainText(`￥${totalmoney}`)
+  await expect(summary).toContainText(`￥${totalmoney.toFixed(2)}`)
   await expect(page.locator('.trend-chart svg')).toBeVisible()
 
   const { trade } = await office(baseURL!, demo.company)
   const { billcode } = await trade(Sale, 321.45)
   await button(page, '首页').tap()
   await button(page, '经营分析').tap()
-  const total = `￥${yuan(cents(totalmoney) + 32145)}`
+  const total = `￥${yuan(cents(totalmoney) + 32145).toFixed(2)}`
   await expect(summary).toContainText(total)
   await summary.getByRole('button', { name: '金额' }).tap()
   await expect(page.getByText('销售经营明细')).toBeVisible()

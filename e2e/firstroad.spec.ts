@@ -11,7 +11,7 @@ test('a store is added, deleted and restored; after signing out, the next operat
   const { salecount, totalmoney, profit } = saleFigures(company.bills, today, today)
 
   await signIn(page)
-  await expect(page.locator('dl')).toHaveText(`笔数${salecount}金额${totalmoney}毛利${profit}`)
+  await expect(page.locator('dl')).toHaveText(`笔数${salecount}金额${totalmoney.toFixed(2)}毛利${profit.toFixed(2)}`)
 
   await button(page, '更多').tap()
   await button(page, '仓库').tap()

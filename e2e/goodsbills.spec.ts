@@ -1,4 +1,5 @@
 import { openingStock } from '../demo/records/goods'
+import { holdAnswers } from './support/answers'
 import { button, type } from './support/controls'
 import { choose, CUSTOMER, follow, money, startSale } from './support/sale'
 import { scan } from './support/scanner'
@@ -55,11 +56,9 @@ test('a price of 0 must be confirmed, and a double tap posts a single bill', asy
   await type(page, '0')
   await button(page, '确定').tap()
 
-  await page.route('**/api.qx?*', async (route) => {
-    await new Promise(resolve => setTimeout(resolve, 300))
-    await route.continue()
-  })
+  const answer = await holdAnswers(page, '**/api.qx?*')
   await button(page, '提单').dblclick()
+  answer()
   const question = page.locator('.van-dialog')
   await expect(question).toContainText('1.羊角锤')
   await question.getByRole('button', { name: '确定' }).tap()

@@ -4,6 +4,7 @@ import { dayFrom, dayText } from '../demo/dates'
 import { CustomerPayment, Sale, SaleReturn } from '../demo/records/billkinds'
 import { newBill } from '../demo/records/bills'
 import { fileBill } from '../demo/records/filing'
+import { holdAnswers } from './support/answers'
 import { button } from './support/controls'
 import { dealer } from './support/office'
 import { CUSTOMER } from './support/sale'
@@ -14,10 +15,6 @@ test('a refused transfer can be sent with another amount, and a double tap on a 
   const [from, to] = ['现金账户', '支付宝'].map(name => company.accounts.find(({ fullname }) => fullname === name)!.aid) as [number, number]
   const held = () => [from, to].map(aid => accountBalances(company).get(aid)!)
   const before = held()
-  await page.route(/transfermoney/, async (route) => {
-    await new Promise(resolve => setTimeout(resolve, 600))
-    await route.continue()
-  })
   await signIn(page)
   await page.getByRole('button', { name: '经营分析' }).tap()
   await page.getByRole('tab', { name: '资金利润' }).tap()
@@ -32,7 +29,9 @@ test('a refused transfer can be sent with another amount, and a double tap on a 
   expect(held()).toEqual(before)
 
   await dialog.getByLabel('转出金额').fill('120.35')
+  const answer = await holdAnswers(page, /transfermoney/)
   await button(page, '确定').dblclick()
+  answer()
   await expect(page.getByText('转账成功')).toBeVisible()
   await expect(dialog).toBeHidden()
   expect(held().map((money, at) => Math.round((money - before[at]!) * 100))).toEqual([-12035, 12035])

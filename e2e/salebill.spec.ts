@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Demo } from '../demo/server'
+import { holdAnswers } from './support/answers'
 import { button } from './support/controls'
 import { startSale } from './support/sale'
 import { expect, signIn, test } from './support/test'
@@ -48,15 +49,13 @@ test('a saved draft that failed to load can be loaded again, and is submitted as
 
 test('saving a bill waits for pictures that are still being uploaded', async ({ page, demo }) => {
   const stored = newBills(demo)
-  await page.route(method('fileupload'), async (route) => {
-    await new Promise(resolve => setTimeout(resolve, 1000))
-    await route.continue()
-  })
+  const answer = await holdAnswers(page, method('fileupload'))
   await page.getByRole('button', { name: '更多' }).tap()
   const chooser = page.waitForEvent('filechooser')
   await button(page, '添加').tap()
   await (await chooser).setFiles({ name: '送货单.png', mimeType: 'image/png', buffer: Buffer.from('iVBORw0KGgo=', 'base64') })
   await button(page, '存草稿').tap()
+  answer()
   await expect(page.getByText('单据保存成功')).toBeVisible()
   await expect(page.locator('.attachment-row img')).toBeVisible()
   expect(JSON.parse(stored()[0]!.attachment)).toHaveLength(1)

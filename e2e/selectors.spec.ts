@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { holdAnswers } from './support/answers'
 import { button } from './support/controls'
 import { centreOf, swipe } from './support/finger'
 import { expect, test } from './support/test'
@@ -32,13 +33,11 @@ test('several taps on a slow line add a customer once, in the open category, and
   await page.locator('.van-picker__confirm').tap()
   await expect(dialog.getByRole('button', { name: '客户级别' })).toContainText('VIP客户')
 
-  await page.route('**/api.qx?*', async (route) => {
-    await new Promise(resolve => setTimeout(resolve, 300))
-    await route.continue()
-  })
+  const answer = await holdAnswers(page, '**/api.qx?*')
   const confirm = dialog.locator('.x-modal__footer-right')
   await confirm.dblclick()
   await confirm.tap()
+  answer()
   await expect(page.getByText('添加客户成功!')).toBeVisible()
   await expect(dialog).toBeHidden()
   await page.getByRole('button', { name: '阿强五金' }).tap()
