@@ -10,7 +10,7 @@ export default mergeConfig(base, defineConfig({
     // What hangs ends by these; they are no measure of speed, which depends on what else the machine does.
     testTimeout: 120_000,
     hookTimeout: 120_000,
-    include: ['{src,demo,build}/**/*.test.ts'],
+    include: ['{src,demo,build,scripts}/**/*.test.ts'],
     restoreMocks: true,
     // Its modules import their style sheets.
     server: { deps: { inline: ['vant'] } },

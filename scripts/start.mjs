@@ -1,5 +1,5 @@
 import { installPackages, must } from './install.mjs'
 
-installPackages()
-must('npx', ['vite', 'build', '--logLevel', 'warn'])
-must('npx', ['tsx', 'demo/main.ts', '--root', 'dist', ...process.argv.slice(2)])
+await installPackages()
+await must('vite', ['build', '--logLevel', 'warn'])
+await must('tsx', ['demo/main.ts', '--root', 'dist', ...process.argv.slice(2)])

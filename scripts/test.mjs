@@ -1,18 +1,18 @@
 // Everything that must hold before a change lands: types, style, unit tests and browser tests.
 import { spawn } from 'node:child_process'
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
-import { installPackages, root } from './install.mjs'
+import { installPackages, program, root } from './install.mjs'
 import { ensureChromium } from './chromium.mjs'
 
 const out = `${root}/.cache/test`
 const started = Date.now()
 
 /** Runs a step, and prints its output only at the end: several steps run at the same time. */
-function step(name, command, args, env = {}) {
+function step(name, file, args, env = {}) {
   return new Promise((resolve) => {
     const begun = Date.now()
     let said = ''
-    const child = spawn(command, args, { cwd: root, env: { ...process.env, FORCE_COLOR: '0', ...env } })
+    const child = spawn(process.execPath, [file, ...args], { cwd: root, env: { ...process.env, FORCE_COLOR: '0', ...env } })
     child.stdout.on('data', text => said += text)
     child.stderr.on('data', text => said += text)
     child.on('error', error => said += error.message)
@@ -34,31 +34,31 @@ function report(file, count) {
   }
 }
 
-installPackages()
+await installPackages()
 rmSync(out, { recursive: true, force: true })
 mkdirSync(out, { recursive: true })
 
 async function checkSources() {
   return [
-    await step('types', 'npx', ['vue-tsc', '--noEmit']),
-    await step('types of the demo service and tests', 'npx', ['tsc', '--noEmit', '-p', 'tsconfig.node.json']),
-    await step('lint', 'npx', ['eslint', '.', '--max-warnings', '0', '--cache', '--cache-location', '.cache/eslint']),
+    await step('types', program('vue-tsc'), ['--noEmit']),
+    await step('types of the demo service and tests', program('tsc', 'typescript'), ['--noEmit', '-p', 'tsconfig.node.json']),
+    await step('lint', program('eslint'), ['.', '--max-warnings', '0', '--cache', '--cache-location', '.cache/eslint']),
   ]
 }
 
 async function runTests() {
   return [
-    await step('unit tests', 'npx', ['vitest', 'run', '--reporter=dot', '--reporter=json', `--outputFile.json=${out}/unit.json`]),
+    await step('unit tests', program('vitest'), ['run', '--reporter=dot', '--reporter=json', `--outputFile.json=${out}/unit.json`]),
     chromium
-      ? await step('browser tests', 'npx', ['playwright', 'test'], { PLAYWRIGHT_JSON_OUTPUT_NAME: `${out}/browser.json` })
+      ? await step('browser tests', program('playwright', '@playwright/test'), ['test'], { PLAYWRIGHT_JSON_OUTPUT_NAME: `${out}/browser.json` })
       : { name: 'browser tests', ok: false },
   ]
 }
 
 // The build writes the types of the components, which the type check needs.
 const building = Promise.all([
-  step('build', 'npx', ['vite', 'build', '--logLevel', 'warn']),
-  step('build of the gallery', 'npx', ['vite', 'build', '-c', 'e2e/gallery/vite.config.ts', '--logLevel', 'warn']),
+  step('build', program('vite'), ['build', '--logLevel', 'warn']),
+  step('build of the gallery', program('vite'), ['build', '-c', 'e2e/gallery/vite.config.ts', '--logLevel', 'warn']),
 ])
 const chromium = ensureChromium()
 const builds = await building
