@@ -13,7 +13,8 @@ export const scan = (page: Page, code: string) => page.evaluate((code) => {
  */
 export async function scanIntoField(page: Page, code: string, gap = 10) {
   const devtools = await page.context().newCDPSession(page)
-  const start = Date.now() / 1000
+  // The browser's clock: under a faked time it differs from the one here, and keys older than the page all get the time 0.
+  const start = await page.evaluate(() => Date.now()) / 1000
   await Promise.all([...code, 'Enter'].flatMap((key, at) => {
     const timestamp = start + at * gap / 1000
     const text = key === 'Enter' ? '\r' : key
