@@ -1,5 +1,6 @@
 import { COSTS, View } from '../demo/records/powers'
 import { accountBalances } from '../demo/books/funds'
+import { holdAnswers } from './support/answers'
 import { button, type } from './support/controls'
 import { CUSTOMER } from './support/sale'
 import { expect, signIn, signInAs, test } from './support/test'
@@ -171,11 +172,7 @@ test('a new bank account takes a payment, and can\'t be deleted while it holds m
 
 test('the list of customers shows that it is loading, and offers a company without customers to add one', async ({ page, demo: { company } }) => {
   company.dealers = company.dealers.filter(({ isparent }) => isparent)
-  let answer = () => {}
-  await page.route(/customer\.getlist/, async (route) => {
-    await new Promise<void>(resolve => answer = resolve)
-    await route.continue()
-  })
+  const answer = await holdAnswers(page, /customer\.getlist/)
   await signIn(page)
   await button(page, '客户管理').tap()
   await expect(page.getByText('正在加载...')).toBeVisible()
