@@ -450,6 +450,16 @@ describe('the bill discount', () => {
     expect(page.header.billmoney).toBe(190)
   })
 
+  it.each([true, false])('ends when the full price is typed as the subtotal of a line: line discounts %s', async (EnableSaleCutRate) => {
+    config.setErpCfg({ EnableSaleCutRate })
+    const page = await saleOf(112.86, 40)
+    page.onCutoffTaxedMoneyChanged(11.61, 0)
+    page.onListItemEdit(0)
+    page.editing.reCalcByDiscountMoney(112.86, page.editItemCopy.discountmoney)
+    page.onListItemEditOk()
+    expect(page.header).toMatchObject({ billmoney: 152.86, cutofftaxedmoney: 0 })
+  })
+
   it('ends when a line is changed or removed, but not when a line gets a remark', async () => {
     const page = await saleOf(60, 40)
     page.onCutoffTaxedMoneyChanged(10, 0)
@@ -495,6 +505,26 @@ it('gives back what was paid, whatever part of a discounted sale is returned', a
 })
 
 it.each([
+  ['rounds to the old price', 128, 0.85, 108.8, 108.5, false],
+  ['rounds to the old discount', 1, 20_000, 20_000, 19_999.5, true],
+  ['is 0', 9, 12.54, 112.86, 0, true],
+])('gives back the amount that was typed, also if it %s', (_, mqty, mprice, money, typed, EnableSaleCutRate) => {
+  config.setErpCfg({ PricePrecision: 2, EnableSaleCutRate })
+  const page = open(BillType.SaleReturn, { isreturn: 1 })
+  page.list = [{ mqty, mprice, discount: 100, totalmoney: money, discountmoney1: money, discountmoney: money, taxedmoney: money }]
+  const edit = (run: () => void) => {
+    page.onListItemEdit(0)
+    run()
+    page.onListItemEditOk()
+    return page.header.billmoney
+  }
+  expect(edit(() => page.editing.reCalcByDiscountMoney(typed, money))).toBe(typed)
+  expect(edit(() => Object.assign(page.editItemCopy, { remark: '抹零', _isChanged: true }))).toBe(typed)
+  // A quantity that is changed later counts again.
+  expect(edit(() => page.editing.reCalcByMqty(mqty * 2, mqty))).toBe(money * 2)
+})
+
+it.each([
   ['an amount that its price has rounded', { mqty: 1000, mprice: 0.03, discount: 100, totalmoney: 25, discountmoney1: 25, discountmoney: 25, taxedmoney: 25 }, 500, 12.5],
   ['tax', { mqty: 3, mprice: 0.4, tax: 13, totalmoney: 1.2, discountmoney1: 1.2, discountmoney: 1.2, taxedmoney: 1.36 }, 2, 0.91],
 ])('shows no discount that nobody gave when a part is returned: %s', (_, line, quantity, billmoney) => {
@@ -526,6 +556,12 @@ describe('the line editor', () => {
     page.onListItemEdit(0)
     page.editing.reCalcByDiscountMoney(80, 100)
     expect(page.editItemCopy).toMatchObject({ mprice: 100, discount: 80 })
+    page.onListItemEditOk()
+    // An older line keeps its discount when the company no longer uses line discounts.
+    config.setErpCfg({})
+    page.onListItemEdit(0)
+    page.editing.reCalcByDiscountMoney(99, 80)
+    expect(page.editItemCopy).toMatchObject({ mprice: 100, discountmoney: 99, taxedmoney: 99 })
   })
 
   it('taxes an amount that is typed before quantity and price', async () => {

@@ -242,6 +242,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
   override onListItemEdit(index: number) {
     if (this.prices.loading) return this.showMessage('正在获取商品价格，请稍候')
     super.onListItemEdit(index)
+    this.editing.amountTyped = false
     this.editItemCopy.checkgift = Boolean(this.editItemCopy.isgift)
   }
 
@@ -255,8 +256,9 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   protected override takeEditedLine(line: BillLine, edited: BillLine) {
     const priced = edited.mprice !== line.mprice
+    const { amountTyped } = this.editing
     // A remark changes no money, so the bill keeps its discount.
-    if (!priced && moneyFields.every(field => numberOf(edited[field]) === numberOf(line[field]))) {
+    if (!priced && !amountTyped && moneyFields.every(field => numberOf(edited[field]) === numberOf(line[field]))) {
       line.remark = edited.remark
       return this.setDataChanged(true)
     }
@@ -268,7 +270,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
     Object.assign(line, toRaw(edited), { sid, sfullname, costprice, real_qty }, edited.isgift && { mprice: 0 })
     // Calculates the tax of an amount that was typed before quantity and price.
     this.calculator.reCalcByCutOffTaxedMoney(line)
-    if (this.isLinked) payBack(line, this.sold.get(raw)!, this.calculator)
+    if (this.isLinked && !amountTyped) payBack(line, this.sold.get(raw)!, this.calculator)
     this.clearBillDiscount()
     this.hanldeCostPrice(line)
     this.onListChanged()

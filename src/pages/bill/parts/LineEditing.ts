@@ -26,6 +26,11 @@ const figures = {
 export class LineEditing {
   /** The quantity that was just typed is more than the order has open. */
   refused = false
+  /**
+   * The last entry was an amount, or a discount that leaves nothing to pay. It stays as it was typed, also if the price
+   * and the discount that follow from it round to the old ones.
+   */
+  amountTyped = false
 
   constructor(private readonly bill: Bill) {}
 
@@ -38,9 +43,14 @@ export class LineEditing {
   reCalcByDiscount(value: number | null, old: unknown) { this.take('discount', value, old) }
   reCalcByTotalMoney(value: number | null, old: unknown) { this.take('totalmoney', value, old) }
 
-  /** A typed subtotal is the amount after the line's discount, if the company uses line discounts. */
+  /**
+   * A typed subtotal is the amount after the line's discount, if the company uses line discounts. Older lines keep
+   * theirs when the company no longer does.
+   */
   reCalcByDiscountMoney(value: number | null, old: unknown) {
-    this.take(this.bill.discountEnable ? 'discountmoney1' : 'totalmoney', value, old)
+    const { discountEnable, editItemCopy: line } = this.bill
+    const discounted = discountEnable || (numberOf(line.discount) || 100) !== 100
+    this.take(discounted ? 'discountmoney1' : 'totalmoney', value, old)
   }
 
   /** A gift keeps its old price in `srcprice`, and gets it back when the operator unticks the gift. */
@@ -80,5 +90,6 @@ export class LineEditing {
     if (numberOf(line[figure]) < 0) bill.showMessage(`${name}必须为正数`)
     Object.assign(line, noDiscountShare, { _isChanged: true })
     bill.calculator[rule](line)
+    this.amountTyped = figure === 'totalmoney' || figure === 'discountmoney1' || line.discount === 0
   }
 }
