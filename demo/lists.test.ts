@@ -111,10 +111,10 @@ test('an adjusted stock shows in every list, raises its alarm and is stored as a
   await must(desk.call('qx.erp.bll.cfg.stocklimitsettings.checkandsavestocklimit', { gid, deal1id: 0, deal2id: 0, sid: -1, unitrate: 1, upperlimit: '5', lowerlimit: '' }))
 
   await must(desk.call('qx.erp.bll.bill.billbllmanager.stockcheckwithsinglegood', {
-    gid, sid: 1, uid: units[0]!.uid, deal1id: 0, deal2id: 0, realqty: row.realqty + 3, paperqty: row.realqty, costprice: '20.00',
+    gid, sid: 1, uid: units[0]!.uid, deal1id: 0, deal2id: 0, realqty: row.realqty + 3, paperqty: row.realqty, costprice: '20.0338',
   }))
   const after = await stock()
-  expect(after).toMatchObject({ realqty: before.realqty + 3, costprice: 20, costmoney: (before.realqty + 3) * 20 })
+  expect(after).toMatchObject({ realqty: before.realqty + 3, costprice: expect.closeTo(20.0338, 9), costmoney: toMoney((before.realqty + 3) * 20.0338) })
   expect((await desk.figures('海曙区老王五金店', '羊角锤')).realqty).toBe(row.realqty + 3)
   expect((await report('stock_alarm')).datasource).toMatchObject([{ gid, qty: after.realqty, alarmdesc: '高于上限5' }])
   expect((await report('getbill_in')).datasource[0]).toMatchObject({ remark: '库存调整', status: 20 })

@@ -30,7 +30,7 @@ export function goodsLine(
 }
 
 export function lineCost(cost: number, qtyrate: number, mqty: number) {
-  const costprice = toMoney(cost * qtyrate)
+  const costprice = cost * qtyrate
   return { costprice, costmoney: toMoney(costprice * mqty) }
 }
 

@@ -30,7 +30,7 @@ function stockRow(call: Call, ledger: Ledger, goods: Goods, cells: StockCell[]):
     gid: goods.gid, gfullname: goods.fullname, gcode: goods.code, imgurl: pictureOf(goods), skuid: skuId({ gid: goods.gid, deal1id, deal2id }),
     deal1id, deal2id, d1fullname: deal1name, d2fullname: deal2name, uid: unit.uid, ufullname: unit.ufullname,
     spec: goods.spec, pattern: goods.pattern, origin: goods.origin, barcode: unit.barcode, volume: unit.volume, weight: unit.weight,
-    realqty, costmoney: shownCost(call, costmoney), costprice: shownCost(call, toMoney(ledger.cost(goods.gid))),
+    realqty, costmoney: shownCost(call, costmoney), costprice: shownCost(call, ledger.cost(goods.gid)),
   }
 }
 

@@ -140,7 +140,8 @@ export abstract class StockBillBase extends GoodsListBase {
   /** Takes over only what was typed: the stock may have arrived while the editor was open. */
   protected override takeEditedLine(line: BillLine, { mqty, remark, _isChanged }: BillLine) {
     Object.assign(line, { remark, _isChanged })
-    this.setQty(line, mqty)
+    // A quantity that stays as it was keeps its decimals, even if the company counts with fewer now.
+    if (mqty !== line.mqty) this.setQty(line, mqty)
     this.onListChanged()
   }
 

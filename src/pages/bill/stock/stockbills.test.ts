@@ -152,6 +152,19 @@ describe('a stock check', () => {
   })
 })
 
+it.each([StockCheck, StockAllocationBill])('a remark leaves the quantities of its line as they were stored: %o', (Page) => {
+  const page = open(Page, {})
+  page.list = [{ gid: 7, mqty: 0.125, qty: 0.125, offsetqty: -0.875 }]
+  page.onListItemEdit(0)
+  Object.assign(page.editItemCopy, { remark: '散装', _isChanged: true })
+  page.onListItemEditOk()
+  expect(page.list).toMatchObject([{ remark: '散装', mqty: 0.125, qty: 0.125, offsetqty: -0.875 }])
+  page.onListItemEdit(0)
+  page.onQtyChanged(0.5, 0.125, page.editItemCopy)
+  page.onListItemEditOk()
+  expect(page.list[0]!.mqty).toBe(0.5)
+})
+
 describe('a transfer', () => {
   it('keeps the chosen unit, adds up a product that is added again, and shows the stock of the store that the goods leave', async () => {
     const page = open(StockAllocationBill, { sinid: 2 })

@@ -11,6 +11,7 @@ import { Request } from '@/services/request'
 
 const isNumber = (value: unknown) => value != null && value !== '' && Number.isFinite(Number(value))
 const shownQty = (qty: unknown) => isNumber(qty) ? roundStored(Number(qty), 2) : qty
+const shownCost = (price: unknown) => isNumber(price) ? roundStored(Number(price), 2).toFixed(2) : price
 
 /** Sets the stock and the cost price of one product in one store. The server stores the difference to the old stock as a stock check. */
 export class StockAdjust extends RecordPageBase {
@@ -27,7 +28,7 @@ export class StockAdjust extends RecordPageBase {
     const { realqty, costprice, soutid, gfullname, gid, sfullname, ufullname, uid, skuid, deal1id, deal2id } = this._request_params
     this.values = {
       realqty: shownQty(realqty),
-      costprice: isNumber(costprice) ? roundStored(Number(costprice), 2).toFixed(2) : costprice,
+      costprice: shownCost(costprice),
       paperqty: realqty, sid: soutid, gfullname, gid, sfullname, ufullname, uid, skuid, deal1id, deal2id,
     }
   }
@@ -38,6 +39,17 @@ export class StockAdjust extends RecordPageBase {
     if (!sid) return paperqty
     const { data } = await billService.getGoodsStoreDealQty({ sid, billtype: BillType.StockCheck, ginfos: [countedKey(this.values)] })
     return data?.[storeQtyKey(this.values)]?.realqty ?? paperqty
+  }
+
+  /** What is stored. A figure that the operator left as it was goes back as it came: the form shows two decimals of it. */
+  private get adjustment(): Row {
+    const { realqty, costprice, paperqty } = this.values
+    const { costprice: cost } = this._request_params
+    return {
+      ...this.values,
+      realqty: realqty === shownQty(paperqty) ? paperqty : realqty,
+      costprice: costprice === shownCost(cost) ? cost : costprice,
+    }
   }
 
   onClick() {
@@ -54,7 +66,7 @@ export class StockAdjust extends RecordPageBase {
         this.fill(() => this.values.realqty = shownQty(current))
         return this.showMessage('库存刚有变动，请核对后再确认')
       }
-      const { data } = await this.unanswered.note(Request.store<{ msg?: string } | undefined>('qx.erp.bll.bill.billbllmanager.stockcheckwithsinglegood', this.values))
+      const { data } = await this.unanswered.note(Request.store<{ msg?: string } | undefined>('qx.erp.bll.bill.billbllmanager.stockcheckwithsinglegood', this.adjustment))
       if (data) this.finishWith(data.msg ?? '')
     })
   }
