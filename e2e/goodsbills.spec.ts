@@ -1,9 +1,28 @@
+import { Sale } from '../demo/records/billkinds'
 import { openingStock } from '../demo/records/goods'
 import { holdAnswers } from './support/answers'
 import { button, type } from './support/controls'
 import { choose, CUSTOMER, follow, money, startSale } from './support/sale'
 import { scan } from './support/scanner'
 import { expect, signIn, test } from './support/test'
+
+declare const openView: (name: string, data: object) => void
+
+test('a bill of a store that was closed since names it, also if the company has only one left', async ({ page, gallery: { demo, url } }) => {
+  demo.reset()
+  const { bills, stores: [main, ...closed] } = demo.company
+  for (const store of closed) store.flag = 1
+  await page.goto(`${url}/?only=page`)
+  await expect(page.locator('.x-form__row')).toBeVisible()
+  for (const [store, rows] of [[closed[0], 1], [main, 0]] as const) {
+    const { billid, billcode } = bills.find(({ billtype, header }) => billtype === Sale && header.soutid === store!.sid)!.header
+    await page.evaluate(billid => openView('saleorderdraft', { billid }), billid)
+    const bill = page.locator('.page-layer').last()
+    await expect(bill).toContainText(billcode)
+    await expect(bill.getByRole('button', { name: '仓库' })).toHaveCount(rows)
+  }
+  demo.reset()
+})
 
 test('a sale with a discount and fees is submitted, changed and copied, and the copy deleted; stock and balance follow', async ({ page, demo }) => {
   const { company } = demo

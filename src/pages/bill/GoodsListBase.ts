@@ -39,6 +39,7 @@ export abstract class GoodsListBase extends BillBase<BillLine> {
 
   /** The company has several stores. */
   get storeVisible() { return Boolean(config.getErpCfg().HasMultipleStock) }
+  get inUsualStore() { return Boolean(this.getStoreid()) && this.getStoreid() === config.getErpCfg().defaultsid }
   get storeEditable(): boolean { return this.headerEditable }
 
   getStoreid(): number {
