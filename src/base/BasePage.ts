@@ -80,6 +80,13 @@ export class BasePage implements PageEvents {
 
   onReady() {}
   onHide() {}
+
+  /** Shows the page anew, so that it asks for the figures of today. Open dialogs and all input stay. */
+  onNewDay() {
+    this.onHide()
+    this.onShow()
+  }
+
   onResize() {}
 
   onUnload() {

@@ -66,6 +66,9 @@ export class BaseScanGoods extends BasePage {
     this.lookups = markRaw(new ScanLookups())
   }
 
+  /** The products that were scanned yesterday stay: hiding the page would end their search, or drop them. */
+  override onNewDay() {}
+
   // Reading codes
 
   startScanBarcode() {

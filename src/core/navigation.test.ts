@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { defineComponent, nextTick } from 'vue'
 import { feedback, showModal } from '@/platform/feedback'
 import { attachPage, type PageEvents, pageStack, startPages, topPage } from '@/platform/pages'
@@ -189,6 +189,20 @@ describe('navigation', () => {
     expect(() => goBackWith({ data: 1 })).toThrow('no such field')
     expect(routes()).toEqual(['login'])
     expect(log).toContain('login result "saved" of stockeditor')
+  })
+
+  it('tells the page on display, once, that the client comes back to sight on another day', async () => {
+    vi.useFakeTimers({ now: new Date(2026, 11, 31, 21), toFake: ['Date'] })
+    const onNewDay = vi.fn()
+    const comesBack = () => document.dispatchEvent(new Event('visibilitychange'))
+    await open('about', { onNewDay })
+    comesBack()
+    expect(onNewDay).not.toHaveBeenCalled()
+    vi.setSystemTime(new Date(2027, 0, 1, 8))
+    comesBack()
+    comesBack()
+    expect(onNewDay).toHaveBeenCalledTimes(1)
+    vi.useRealTimers()
   })
 
   it('keeps tab pages until a relaunch', async () => {

@@ -2,13 +2,15 @@ import { type Component, shallowReactive } from 'vue'
 
 export type PageQuery = Record<string, string>
 
-/** The ten page events. A page has a method for each one that it needs. */
+/** The page events. A page has a method for each one that it needs. */
 export interface PageEvents {
   onLoad?(query: PageQuery): void
   onUnload?(): void
   onReady?(): void
   onShow?(): void
   onHide?(): void
+  /** The client came back to sight with this page, on another day than the page was last seen. */
+  onNewDay?(): void
   onResize?(): void
   /** The back key was pressed. True keeps the page open. */
   onBackPress?(): boolean
@@ -28,6 +30,8 @@ export interface PageEntry {
   /** The page's events, known once its component is set up. */
   events?: PageEvents
   shown: boolean
+  /** The day on which the page was last seen. */
+  day?: string
 }
 
 export const pageStack = shallowReactive({

@@ -73,10 +73,21 @@ function hide(page: PageEntry | undefined) {
   page.events?.onHide?.()
 }
 
+const today = () => new Date().toDateString()
+
 function show(page: PageEntry | undefined) {
   if (!page?.events || page.shown || page !== topPage()) return
   page.shown = true
+  page.day = today()
   page.events.onShow?.()
+}
+
+/** A phone may keep the client open for weeks: what a page shows as today's would be yesterday's in the morning. */
+function onVisibility() {
+  const page = topPage()
+  if (document.hidden || !page?.shown || page.day === today()) return
+  page.day = today()
+  page.events?.onNewDay?.()
 }
 
 function unload(page: PageEntry) {
@@ -215,5 +226,6 @@ export function startPages(from: PageSource, entry: string) {
   source = from
   startHistory(pressBack)
   window.addEventListener('resize', () => topPage()?.events?.onResize?.())
+  document.addEventListener('visibilitychange', onVisibility)
   relaunch(entry)
 }

@@ -40,6 +40,20 @@ beforeEach(() => {
   calls = fakeService(({ name, data }) => name in answers ? answers[name] : name === 'getfulldata' ? stored(data.billid, loaded) : undefined)
 })
 
+test('a new bill that was left open overnight takes the day of its first input', () => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 31, 21), toFake: ['Date'] })
+  const [seen, unseen, begun, copied, dated] = [opened(), opened(), opened(), opened({ billid: 3 }), opened()]
+  copied.loadDataSuccess(stored(3, { billdate: '2026-12-31' }))
+  begun.onRemarkInput('急')
+  vi.setSystemTime(new Date(2027, 0, 1, 8))
+  seen.onNewDay()
+  expect(seen.header.billdate).toBe('2027-01-01')
+  dated.onPickerDateChange('2026-12-30', dated.header, 'billdate', (date, old) => dated.onDateChanged(date, old))
+  for (const page of [seen, unseen, begun, copied, dated]) page.onRemarkInput('')
+  expect([seen, unseen, begun, copied, dated].map(({ header }) => header.billdate)).toEqual(['2027-01-01', '2027-01-01', '2026-12-31', '2026-12-31', '2026-12-30'])
+  vi.useRealTimers()
+})
+
 test('a bill is stored once, whatever is tapped while it is being sent or loaded again', async () => {
   answers = { save: undefined, getfulldata: undefined }
   const page = opened()

@@ -47,6 +47,8 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   protected readonly storing = new BillStoring(this)
   protected readonly dealerDetails = new DealerDetails(this)
   private endScans?: () => void
+  /** The day that a new bill gets as its date. */
+  private today = date(new Date(), 'yyyy-MM-dd')
 
   constructor(billtype: BillType) {
     super()
@@ -86,6 +88,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   override onShow() {
     super.onShow()
+    this.followToday()
     this.endScans = readScans(this, this.onScanned)
   }
 
@@ -100,6 +103,17 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
    */
   onScanned(_code: string) {
     tools.playMusic('scan_fail')
+  }
+
+  /** A new bill belongs to the day on which its first input is made. It may have been left open since yesterday. */
+  override setDataChanged(changed: boolean) {
+    if (changed) this.followToday()
+    super.setDataChanged(changed)
+  }
+
+  private followToday() {
+    if (this.dataChanged || this.isStored || this.header.billdate !== this.today) return
+    this.header.billdate = this.today = date(new Date(), 'yyyy-MM-dd')
   }
 
   /** The header of a new bill. A loaded bill takes most of its missing fields from here, too. */

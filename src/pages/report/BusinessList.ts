@@ -14,6 +14,8 @@ export abstract class BusinessList extends ReportBase {
   override readonly resetKeepsRest = true
   /** Whether the operator has that power. Without it the service is not asked for any rows. */
   haveFun = true
+  /** The operator has chosen the period on display. */
+  private periodChosen = false
 
   override onLoad(query?: PageQuery) {
     this.haveFun = !this.powercode || this.hasViewPower(this.powercode)
@@ -31,9 +33,24 @@ export abstract class BusinessList extends ReportBase {
     if ('postedstatus' in this.conditionparam) this.conditionparam.postedstatus = '-1'
   }
 
+  override onPeriodChosen() {
+    this.periodChosen = true
+    super.onPeriodChosen()
+  }
+
   /** Called by the tab page whenever the list comes into view. */
   searchData() {
+    const [begin, end] = this.periodFields
+    // Loading puts this month back into `begindate`.
+    this.periodChosen &&= begin !== 'begindate'
+    if (!this.periodChosen) Object.assign(this.conditionparam, { [begin]: this.defaultBeginDate, [end]: this.defaultEndDate })
     this.onLoad({})
+  }
+
+  /** The client comes back to sight on another day, while the list has been in view all the time: a chosen period stays. */
+  searchNewDay() {
+    if (this.periodChosen) this.reload()
+    else this.searchData()
   }
 
   /** Removing the rows of a long list takes a while. It is done while the list is out of sight, so that nobody waits for it. */

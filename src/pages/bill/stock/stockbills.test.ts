@@ -152,7 +152,7 @@ describe('a stock check', () => {
   })
 })
 
-it.each([StockCheck, StockAllocationBill])('a remark leaves the quantities of its line as they were stored: %o', (Page) => {
+it.each<new () => StockBillBase>([StockCheck, StockAllocationBill])('a remark leaves the quantities of its line as they were stored: %o', (Page) => {
   const page = open(Page, {})
   page.list = [{ gid: 7, mqty: 0.125, qty: 0.125, offsetqty: -0.875 }]
   page.onListItemEdit(0)

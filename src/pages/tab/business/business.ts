@@ -15,6 +15,10 @@ export class BusinessTab extends TabPageBase {
     this.section<BusinessList>()?.searchData()
   }
 
+  override onNewDay() {
+    this.section<BusinessList>()?.searchNewDay()
+  }
+
   override onTabChange(index: number) {
     const left = this.section<BusinessList>()
     super.onTabChange(index)

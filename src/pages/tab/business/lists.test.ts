@@ -56,6 +56,26 @@ test.each<[string, new () => BusinessList, (list: BusinessList & Row) => void, R
   expect(Object.fromEntries(Object.keys(expected).map(field => [field, sent[field]]))).toEqual(expected)
 })
 
+test.each([
+  ['sales', SaleList, '2027-02-01'],
+  ['stock', WareList, '2026-11-01'],
+  ['flow', FundsList, '2026-11-01'],
+])('on a phone that stays on, the default period follows the calendar and a chosen one stays: %s', async (_, List, afterReturn) => {
+  const list: BusinessList = await opened<BusinessList>(List)
+  const begin = () => calls.at(-1)!.data.conditionparam[list.periodFields[0]]
+  vi.setSystemTime(new Date(2027, 0, 1))
+  list.searchNewDay()
+  expect(begin()).toBe('2027-01-01')
+  choosesNovember(list)
+  vi.setSystemTime(new Date(2027, 1, 1))
+  list.searchNewDay()
+  expect(begin()).toBe('2026-11-01')
+  for (const search of ['searchData', 'searchNewDay'] as const) {
+    list[search]()
+    expect(begin()).toBe(afterReturn)
+  }
+})
+
 function choosesNovember(list: BusinessList) {
   list.onChoosingDates()
   list.onDateRangeChange(november)

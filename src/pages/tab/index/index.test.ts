@@ -34,6 +34,19 @@ test('an empty figure shows as 0, a figure that the answer lacks keeps its last 
   expect(page.todayData).toEqual({ salecount: 5, totalmoney: 120.5, profit: 9 })
 })
 
+test('the figures of yesterday don\'t show as those of today, not even where today\'s lack one', async () => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 26), toFake: ['Date'] })
+  const { page, asked, answer } = home()
+  await answer(0, { salecount: 3, totalmoney: 120.5, profit: 9 })
+  vi.setSystemTime(new Date(2026, 11, 27))
+  page.onNewDay()
+  expect(page.todayData).toEqual({ salecount: '–', totalmoney: '–', profit: '–' })
+  expect(asked()[1]!.data.conditionparam.begindate).toBe('2026-12-27')
+  await answer(1, { salecount: 1, totalmoney: 5 })
+  expect(page.todayData).toEqual({ salecount: 1, totalmoney: 5, profit: '–' })
+  vi.useRealTimers()
+})
+
 test('after a failed update the old figures are marked as outdated until new ones come', async () => {
   const { page, asked, answer } = home()
   await answer(0, { salecount: 3, totalmoney: 120.5, profit: 9 })

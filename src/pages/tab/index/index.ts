@@ -39,6 +39,8 @@ export class HomeTab extends BasePage {
   /** The figures last received, also while the operator hides them. */
   sumdatasrouce = { ...none }
   todayData = { ...none }
+  /** The day of these figures. */
+  private day = ''
   /** The last update failed: the figures on the screen are older. */
   outdated = false
   /** Whether the figures show or are hidden; also the name of the button's glyph, an open or a closed eye. */
@@ -83,7 +85,11 @@ export class HomeTab extends BasePage {
   }
 
   private async loadFigures() {
-    const answer = Request.post<{ sumdatasource?: Partial<Figures> }>('qx.erp.bll.report.reportmanager.getdatalist', todaysSales(), atOnce)
+    const query = todaysSales()
+    const { begindate } = query.conditionparam
+    if (this.day !== begindate) this.forgetFigures()
+    this.day = begindate
+    const answer = Request.post<{ sumdatasource?: Partial<Figures> }>('qx.erp.bll.report.reportmanager.getdatalist', query, atOnce)
     const { data } = await this.latest('figures', answer).catch((error: unknown) => {
       this.outdated ||= !(error instanceof Aborted)
       throw error
@@ -93,6 +99,12 @@ export class HomeTab extends BasePage {
     if (this.dataEye !== 'xianshishuju') return
     const { salecount, totalmoney, profit } = this.sumdatasrouce
     this.todayData = { salecount: salecount || 0, totalmoney: totalmoney || 0, profit: profit || 0 }
+  }
+
+  /** Yesterday's figures must not show as today's, not even while the new ones are loading. */
+  private forgetFigures() {
+    this.sumdatasrouce = { ...none }
+    if (this.dataEye === 'xianshishuju') this.todayData = { ...none }
   }
 
   private async loadUnread() {

@@ -55,6 +55,9 @@ export class BlueCommon extends BasePage {
     this.left = false
   }
 
+  /** Hiding the page would end the connection to its device. */
+  override onNewDay() {}
+
   private async start() {
     await loadPrinting()
     if (!this.device?.connect && this.kind.plugin === 'scan') {
