@@ -34,6 +34,29 @@ test('a lost session leads to the login page, and nothing of the operator stays 
   expect(await page.evaluate(() => Object.keys(localStorage).filter(key => /^(s|tok|_pwdsign|login)/.test(key)))).toEqual([])
 })
 
+test('signing out in one window, or signing in anew, ends the session in all others; opening a second one ends nothing', async ({ page, context }) => {
+  await signIn(page)
+  const second = await context.newPage()
+  for (const open of [() => second.goto('/'), () => second.reload()]) {
+    await open()
+    await expect(second.getByText('今日销售数据')).toBeVisible()
+    await expect(page.getByText('今日销售数据')).toBeVisible()
+  }
+  await second.getByRole('button', { name: '设置' }).tap()
+  await second.getByRole('button', { name: '退出登录' }).tap()
+  await expect(page.getByPlaceholder('请输入密码')).toBeVisible()
+
+  await signInAs(page, 'sales', 'xs123456')
+  await expect(page.getByText('今日销售数据')).toBeVisible()
+  // This window signs in before it has opened the stored session by itself.
+  await signInAs(second, 'admin', 'tf123456')
+  await expect(second.getByText('今日销售数据')).toBeVisible()
+  await expect(page.getByPlaceholder('请输入密码')).toBeVisible()
+  await second.reload()
+  await expect(second.getByText('今日销售数据')).toBeVisible()
+  await expect(page.getByPlaceholder('请输入密码')).toBeVisible()
+})
+
 test('the back key closes one page at a time, and a double tap opens one', async ({ page }) => {
   await signIn(page)
   await page.getByRole('button', { name: '更多' }).dblclick()

@@ -6,7 +6,7 @@ import { removeStored } from '@/platform/storage'
 import { getPlatform } from '@/platform/system'
 import { Aborted, type ApiReply, ApiResult, NoAnswer } from './ApiResult'
 import { asReceived, readReply } from './readReply'
-import { endSession, type Session, session, startSession, tokenString } from './session'
+import { endSession, isStoredSession, type Session, session, startSession, tokenString } from './session'
 import { getSettings, loadSettings } from './settings'
 import { textOrEmpty } from './textOrEmpty'
 import { callsOut } from './waiting'
@@ -109,8 +109,9 @@ class RequestClient {
     endSession()
   }
 
-  /** Removes the stored data with which the app signs in by itself. */
+  /** Removes the stored data with which the app signs in by itself, unless another window has signed in since. */
   clearLocalStorage() {
+    if (!isStoredSession()) return
     for (const key of ['_productv', '_username', '_pwdsign', 'loginstatus']) removeStored(key)
   }
 
@@ -183,3 +184,13 @@ class RequestClient {
 }
 
 export const Request = new RequestClient()
+
+/** Who signs out in one window of the app, or signs in anew, ends the session in all others: the next operator may go on there. */
+function followOtherWindows() {
+  if (!session.value.s || isStoredSession()) return
+  endSession()
+  relaunchPage({ name: 'login', data: {} })
+}
+window.addEventListener('storage', followOtherWindows)
+// A window that was out of sight may have missed the event.
+document.addEventListener('visibilitychange', followOtherWindows)

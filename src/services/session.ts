@@ -26,7 +26,11 @@ export function startSession(s: unknown, tok: unknown) {
   writeStored('tokstr', tokenString(session.value))
 }
 
+/** False if another window of the app, which shares the device's storage, has ended this session or opened another one. */
+export const isStoredSession = () => readStored('s') === session.value.s && readStored('token') === session.value.tok
+
 export function endSession() {
+  const stored = isStoredSession()
   session.value = { s: '', tok: '' }
-  for (const key of ['s', 'token', 'tokstr']) removeStored(key)
+  if (stored) for (const key of ['s', 'token', 'tokstr']) removeStored(key)
 }

@@ -45,7 +45,8 @@ export class Login extends BasePage {
 
   async autoLogin() {
     const pwdsign = readStored('_pwdsign')
-    if (!pwdsign) return
+    // What is stored may be the sign-in of another window, which has ended the session of this one.
+    if (!pwdsign || !Request.s) return
     this.checking = true
     const { signal } = this.statusCheck = new AbortController()
     // Without a mask the operator can sign in by hand meanwhile.
