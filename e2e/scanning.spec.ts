@@ -121,6 +121,16 @@ test('a typed 1 ticks its colour or size; "完成" with nothing typed doesn\'t',
   await type(page, '1')
   await expect(page.getByRole('checkbox').nth(1)).toBeChecked()
   await expect(page.getByRole('checkbox', { checked: true })).toHaveCount(1)
+
+  // A tap on the box ends the typing, too.
+  const third = page.getByRole('checkbox').nth(2)
+  await page.locator('.x-numbox__value').nth(2).tap()
+  await type(page, '3', '')
+  await third.tap()
+  await expect(third).toBeChecked()
+  await expect(page.locator('.x-numbox__value').nth(2)).toHaveText('3')
+  await third.tap()
+  await expect(third).not.toBeChecked()
 })
 
 test('a barcode scanned into a remark adds its product to the bill; one scanned into the search of the goods selector replaces the searched text', async ({ page }) => {

@@ -38,6 +38,8 @@ export class BaseScanGoods extends BasePage {
   isFlashOpen = false
   private lookups = markRaw(new ScanLookups())
   private endScan?: () => void
+  /** The product that has just been ticked by its quantity. */
+  private tickedByQty?: ScannedProduct
 
   /** The device is a handheld terminal, which scans with its own key instead of the camera. */
   get isPDA(): boolean {
@@ -142,14 +144,18 @@ export class BaseScanGoods extends BasePage {
     return listed
   }
 
+  /** A tap on a product first hands over the number that is being typed. It doesn't take away the tick which that has set. */
   onItemClick(row: ScannedProduct) {
-    row._checked = !row._checked
+    if (row !== this.tickedByQty) row._checked = !row._checked
   }
 
   /** Whoever sets a quantity wants the product: left unticked, it would be missing on the bill. */
   onInputQtyChange(row: ScannedProduct, qty: number) {
     row.inputqty = qty
-    if (qty > 0) row._checked = true
+    if (qty <= 0 || row._checked) return
+    row._checked = true
+    this.tickedByQty = row
+    this.after(0, () => this.tickedByQty = undefined)
   }
 
   typeQty(row: ScannedProduct) {
