@@ -188,7 +188,9 @@ describe('prices', () => {
     await submit(page)
     await submit(page)
     await called('getgoodspricelist')[2]!.answer(prices(10))
-    expect([called('save'), called('submit'), feedback.notice.text]).toEqual([[], [], '商品价格已更新\n请核对金额后再次提交'])
+    expect([called('save'), called('submit')]).toEqual([[], []])
+    expect(feedback.dialogs).toMatchObject([{ title: '商品价格已更新', content: '请核对金额后再次提交', showCancel: false }])
+    await answerQuestion('confirm')
     await submit(page)
     expect(called('submit')).toMatchObject([{ data: { header: { billmoney: 20 } } }])
   })
@@ -229,7 +231,7 @@ describe('prices', () => {
     await submit(page)
     await called('getgoodspricelist')[2]!.answer(prices(50))
     expect([called('submit'), page.header.billmoney]).toEqual([[], 50])
-    expect(feedback.notice.text).toContain('整单优惠已清零')
+    expect(feedback.dialogs).toMatchObject([{ title: '商品价格已更新，整单优惠已清零' }])
   })
 
   it('of the earlier customer are stored only if the operator agrees, when the new ones keep failing', async () => {

@@ -286,6 +286,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
 
   /**
    * Prices that failed to load are asked for again, and the save ends there: nobody has seen the total that they make.
+   * A dialog says so, as the next quick tap would post that total.
    * If only those of a new dealer keep failing, the operator may store the bill with the prices that it shows.
    */
   protected override async isReady(): Promise<boolean> {
@@ -296,7 +297,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
     prices.reload()
     if (await super.isReady()) {
       const cleared = hadDiscount && !hasDiscountShare(this.header) ? '，整单优惠已清零' : ''
-      this.showMessage(`商品价格已更新${cleared}\n请核对金额后再次提交`)
+      void this.agrees({ title: `商品价格已更新${cleared}`, content: '请核对金额后再次提交', confirmText: '知道了', showCancel: false })
       return false
     }
     if (prices.incomplete || !prices.missing) return false
