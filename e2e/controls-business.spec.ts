@@ -240,6 +240,15 @@ test.describe('pictures', () => {
     ])
   })
 
+  test('the operator is told if the code that reads a picture can\'t be loaded', async ({ page, gallery }) => {
+    await page.route('**/assets/legacy-*.js', route => route.abort())
+    await page.goto(`${gallery.url}/?only=XImages`)
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: '添加' }).tap()
+    await (await chooser).setFiles(picture('a'))
+    await expect(page.getByText('网络错误')).toBeVisible()
+  })
+
   test('a sheet replaces, enlarges and deletes a picture', async ({ page, gallery }) => {
     await page.goto(`${gallery.url}/?only=XImages`)
     const open = page.getByRole('button', { name: '打印图片' })

@@ -33,8 +33,11 @@ test('the camera finds the product in view, and a sale can begin with it', async
   await signIn(page)
   await button(page, '扫描').tap()
   await expect(goods(page, '羊角锤')).toContainText('把')
+  const picture = await page.locator('video').elementHandle()
   await button(page, '销售').tap()
   await expect(page.getByRole('button', { name: '打开羊角锤' })).toHaveCount(1)
+  // A picture that keeps its camera keeps the whole page in the phone's memory.
+  expect(await picture!.evaluate(video => (video as HTMLVideoElement).srcObject)).toBeNull()
 })
 
 test('a quantity can be typed to the end while the camera sees the product again, which counts after that', async ({ page, context }) => {
