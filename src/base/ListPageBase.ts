@@ -7,9 +7,12 @@ const shownOnPage = new Set(['keywords', 'begindate', 'enddate'])
 /** An empty condition means all, like the code -1 of "全部". */
 const codeOf = (condition: unknown) => String(condition ?? '') || '-1'
 
+/** Where nothing is chosen, an id may be empty or 0. */
+const isNoId = (condition: unknown, value: unknown) => condition === 0 && value === ''
+
 /** Whether the filter drawer leaves out rows. Search and period don't count, as the page itself shows them. */
-export const narrows = (conditions: Row, defaults: Row) =>
-  Object.entries(defaults).some(([field, value]) => !shownOnPage.has(field) && codeOf(conditions[field]) !== codeOf(value))
+export const narrows = (conditions: Row, defaults: Row) => Object.entries(defaults).some(([field, value]) =>
+  !shownOnPage.has(field) && !isNoId(conditions[field], value) && codeOf(conditions[field]) !== codeOf(value))
 
 /**
  * A page, or a section of one, with a list that the server sends page by page. `x-list` draws it.
