@@ -1,4 +1,4 @@
-import { centreOf, finger } from './support/finger'
+import { finger } from './support/finger'
 import { expect, test } from './support/test'
 
 test('a list loads until its area is full, and stops at a failure; a tap then loads on without skipping rows', async ({ page, gallery }) => {
@@ -20,12 +20,14 @@ test('a list loads until its area is full, and stops at a failure; a tap then lo
   await expect(page.getByText('暂无销售明细数据')).toHaveCount(1)
 })
 
-test('pulling a list down reloads it', async ({ page, gallery }) => {
+test('pulling a list down reloads it, also by the empty area below a short one', async ({ page, gallery }) => {
   await page.goto(`${gallery.url}/?only=XList`)
   const list = page.locator('.x-list').nth(1)
   const empty = list.getByText('暂无销售明细数据')
-  await empty.scrollIntoViewIfNeeded()
-  const top = await centreOf(list)
+  await expect(empty).toBeAttached()
+  await list.evaluate(area => area.scrollIntoView({ block: 'start' }))
+  const { x, y, height } = (await list.boundingBox())!
+  const top = { x: x + 60, y: y + height - 20 }
   const hand = await finger(page)
   // If the page is slow to answer a touch, the browser uses the touch for itself: then the operator pulls again.
   await expect(async () => {
