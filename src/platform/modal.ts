@@ -20,11 +20,14 @@ function uncover(element: Element) {
   element.removeAttribute('aria-hidden')
 }
 
-/** Marks everything but the topmost dialog: only that one takes keys and is read out by screen readers. */
+/**
+ * Marks everything but the topmost dialog: only that one takes keys and is read out by screen readers. If it lies on a
+ * page below, the marks stay on that page.
+ */
 function coverRest() {
   document.querySelectorAll(`[${COVERED}]`).forEach(uncover)
   const top = layers.at(-1)
-  for (let at: Element | null | undefined = top?.element; at?.parentElement && !at.matches('.app, body'); at = at.parentElement) {
+  for (let at: Element | null | undefined = top?.element; at?.parentElement && !at.matches('.app, body, [inert]'); at = at.parentElement) {
     for (const other of siblingsOf(at)) {
       if (other.hasAttribute('aria-hidden') || other.matches(free)) continue
       other.setAttribute(COVERED, '')
