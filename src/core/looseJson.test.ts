@@ -16,3 +16,9 @@ test.each([
 test.each(['', 'alert(1)', '{a: alert(1)}', '{a: \'x}', '({})'])('refuses %j', (text) => {
   expect(() => parseLooseJson(text)).toThrow(SyntaxError)
 })
+
+test.each(['a'.repeat(60_000), '\'' + '\\\''.repeat(60_000)])('refuses a long text at once', (text) => {
+  const start = performance.now()
+  expect(() => parseLooseJson(text)).toThrow(SyntaxError)
+  expect(performance.now() - start).toBeLessThan(500)
+})
