@@ -11,6 +11,8 @@ import { randomToken } from './state'
 const BODY_LIMIT = 4 << 20
 const FILE_LIMIT = 20 << 20
 
+const failure = { type: 'error', reqid: '', msg: '服务器内部错误' }
+
 type ApiContext = Pick<OpenCall, 'state' | 'say' | 'push'>
 
 /** Answers a call. Every call is a POST, with the method's name in the address and its data in one form field. */
@@ -35,7 +37,7 @@ export async function answerApi(req: IncomingMessage, res: ServerResponse, conte
     }
     else {
       console.error(error)
-      send(res, 500, { type: 'error', reqid: '', msg: '服务器内部错误' })
+      send(res, 500, failure)
     }
   }
 }
@@ -84,8 +86,18 @@ function postdata(body: Buffer): Fields {
 }
 
 function send(res: ServerResponse, status: number, body: object) {
+  let content: string
+  try {
+    content = JSON.stringify(body)
+  }
+  catch (error) {
+    // Clients can store records with so many nested lists that they can be read, but not written.
+    console.error(error)
+    status = 500
+    content = JSON.stringify(failure)
+  }
   res.writeHead(status, { 'Content-Type': 'application/json; charset=utf-8', 'Cache-Control': 'no-store' })
-  res.end(JSON.stringify(body))
+  res.end(content)
 }
 
 function origin(req: IncomingMessage) {

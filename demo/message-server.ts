@@ -1,7 +1,7 @@
 import type { Server as HttpServer } from 'node:http'
 import { Server, type Socket } from 'socket.io'
 import { seesMessage } from './books/notices'
-import { fields } from './fields'
+import { fields, text } from './fields'
 import { answerAsDesktop } from './print/desktop'
 import type { Message } from './records/messages'
 import { desktop } from './records/printers'
@@ -34,6 +34,9 @@ export class MessageServer {
 
   attach(server: HttpServer) {
     this.io.attach(server)
+    // Node leaves a connection that asks for another protocol to the listeners. With none for its errors, one that breaks
+    // off would end the process.
+    server.on('upgrade', (_request, connection) => connection.on('error', () => {}))
   }
 
   /** Tells the company's phones of a notice. They play a sound for "billmessage", and may speak a text for "message". */
@@ -63,7 +66,16 @@ export class MessageServer {
 
   private serve(socket: Socket) {
     let profileid: string | undefined
-    socket.on('login', (login: unknown, acknowledge?: unknown) => {
+    /** Errors are logged, as those of calls are. Thrown by a listener, they would end the process. */
+    const on = <Sent extends unknown[]>(event: string, listener: (...sent: Sent) => void) => socket.on(event, (...sent: Sent) => {
+      try {
+        listener(...sent)
+      }
+      catch (error) {
+        console.error(error)
+      }
+    })
+    on('login', (login: unknown, acknowledge?: unknown) => {
       const { s, tok } = (login ?? {}) as { s?: unknown, tok?: unknown }
       const session = this.state().session(s, tok)
       if (profileid) void socket.leave(profileid)
@@ -73,14 +85,14 @@ export class MessageServer {
       else this.sessions.delete(socket)
       if (typeof acknowledge === 'function') acknowledge({ success: !!session, clientid: socket.id })
     })
-    socket.on('send_to_profile', (envelope: Addressed) => {
-      if (!isRelayed(envelope) || !profileid || String(envelope.to_profileid) !== profileid) return
+    on('send_to_profile', (envelope: Addressed) => {
+      if (!isRelayed(envelope) || !profileid || text(envelope.to_profileid) !== profileid) return
       socket.to(profileid).emit(envelope.event, relayed(socket, envelope))
       this.toDesktop(socket, profileid, envelope)
     })
-    socket.on('send_to_client', (envelope: Addressed) => {
+    on('send_to_client', (envelope: Addressed) => {
       if (envelope?.to_client_id === desktop.clientid && profileid) return this.toDesktop(socket, profileid, envelope)
-      const target = this.io.sockets.sockets.get(String(envelope?.to_client_id))
+      const target = this.io.sockets.sockets.get(text(envelope?.to_client_id))
       if (isRelayed(envelope) && profileid && target?.rooms.has(profileid)) target.emit(envelope.event, relayed(socket, envelope))
     })
   }

@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import type { UploadedFile } from './body'
 import { dayFrom } from './dates'
+import { text } from './fields'
 import { hashPassword } from './passwords'
 import type { Company } from './records/company'
 import type { Staff } from './records/staff'
@@ -77,7 +78,7 @@ export class State {
   }
 
   session(s: unknown, tok: unknown): Session | undefined {
-    const session = this.sessions.get(String(s))
+    const session = this.sessions.get(text(s))
     return session && session.tok === tok && !session.operator.flag ? session : undefined
   }
 

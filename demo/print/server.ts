@@ -36,12 +36,10 @@ export function answerPrint(req: IncomingMessage, res: ServerResponse, state: St
   try {
     if (!task) throw new Refusal('链接已失效')
     const { title, pages } = draw(task, state)
-    if (task.structure.type === 'image' && !req.headers.accept?.includes('text/html')) {
-      res.writeHead(200, { 'Content-Type': 'image/svg+xml; charset=utf-8' }).end(pictureOf(pages))
-    }
-    else {
-      res.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end(page(title, pages))
-    }
+    const isPicture = task.structure.type === 'image' && !req.headers.accept?.includes('text/html')
+    // Written before the answer begins: what is too long for a text can then still be answered with an error.
+    const content = isPicture ? pictureOf(pages) : page(title, pages)
+    res.writeHead(200, { 'Content-Type': `${isPicture ? 'image/svg+xml' : 'text/html'}; charset=utf-8` }).end(content)
   }
   catch (error) {
     if (!(error instanceof Refusal)) console.error(error)
