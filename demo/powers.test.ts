@@ -4,7 +4,7 @@ import { kinds } from './kinds'
 import {
   Cost, CustomerPayment, Delivery, Draft, GoodsReceipt, Income, Posted, Purchase, PurchaseReturn, Sale, SaleReturn, StockCheck, SupplierPayment, Transfer,
 } from './records/bills'
-import { Enable, Maintain, Modify, powerMenus, Print } from './records/powers'
+import { Enable, Maintain, Modify, powerMenus, Print, View } from './records/powers'
 import { useBillDesk } from './testing/billdesk'
 
 const desk = useBillDesk()
@@ -64,4 +64,44 @@ test('each call that changes something is refused to operators who lack only its
     }
   }
   expect(wrong).toEqual([])
+})
+
+test('what calls show of a bill needs the power for its own kind, whatever kind the call names', async () => {
+  const { call } = await desk.signIn('sales', 'xs123456')
+  const latest = (billtype: number) => desk.company.bills.filter(row => row.billtype === billtype && row.header.status === Posted).at(-1)!.header
+  const questions = (named: { billtype: number, payment: number, statement: number }, { billid, did }: { billid: number, did: number }) => [
+    ['qx.erp.bll.print.printmanager.getpreviewbillinfo', { billtype: named.billtype }],
+    ['qx.erp.bll.print.printmanager.getpreviewbillinfo', { billtype: named.statement }],
+    bill('getrelationdatalist', { conditionparam: { billid, billtype: named.billtype } }),
+    bill('loaddatalist', { conditionparam: { did, billtype: named.payment } }),
+    ['qx.erp.bll.report.reportmanager.getgoodsbybillid', { billid }],
+  ] as const
+  const sold = { billtype: Sale, payment: CustomerPayment, statement: 2201 }
+  const bought = { billtype: Purchase, payment: SupplierPayment, statement: 2211 }
+  const answers = (ask: typeof call, asked: ReturnType<typeof questions>) => Promise.all(asked.map(async ([method, payload]) => (await ask(method, payload)).type))
+  expect(await answers(call, questions(sold, latest(Sale)))).toEqual(Array(5).fill('normal'))
+  expect(await answers(desk.call, questions(bought, latest(Purchase)))).toEqual(Array(5).fill('normal'))
+  expect(await answers(call, questions(bought, latest(Purchase)))).toEqual(Array(5).fill('nopower_error'))
+
+  // The salesman names kinds of his own for the purchase.
+  const [, , related, open] = questions(sold, latest(Purchase))
+  expect((await call(...related)).data.datasource).toEqual([])
+  expect((await call(...open)).type).toBe('nopower_error')
+})
+
+test('related bills, and the one that fills the preview of a new kind, are of kinds that the operator may see', async () => {
+  const { call } = await desk.signIn('stock', 'ck123456')
+  const post = desk.company.roles.find(({ fullname }) => fullname === '仓管员')!
+  Object.assign(post.powers, { [Delivery]: [View], [Cost]: [View] })
+  const { billid } = desk.company.bills.find(({ billtype }) => billtype === Delivery)!.header
+  const kinds = async (ask: typeof call) => {
+    const { data } = await ask(...bill('getrelationdatalist', { conditionparam: { billid, billtype: Delivery } }))
+    return data.datasource.map((row: { billtype: number }) => row.billtype)
+  }
+  expect(await kinds(desk.call)).toContain(Sale)
+  expect(await kinds(call)).not.toContain(Sale)
+
+  desk.company.bills = desk.company.bills.filter(({ billtype }) => billtype !== Cost)
+  const { data } = await call('qx.erp.bll.print.printmanager.getpreviewbillinfo', { billtype: Cost })
+  expect(Object.keys(post.powers)).toContain(String(data.billtype))
 })

@@ -4,12 +4,14 @@ import { dayText, timeText } from '../dates'
 import { text } from '../fields'
 import { needEnable, needView, type Methods } from '../method'
 import { cents, yuan } from '../money'
-import { FundTransfer, isGoodsBill, newBill, Posted } from '../records/bills'
+import { billKinds, FundTransfer, isGoodsBill, newBill, Posted } from '../records/bills'
 import { fileBill } from '../records/filing'
 import { totalsOf } from '../records/totals'
 import { Refusal } from '../refusal'
 
 const ACCOUNTS = 99
+/** The powers to see the statements of customers (1) and suppliers (2). */
+const statementPowers = { 1: 2204, 2: 2231 }
 const MONEY = /^\d{1,10}(\.\d{1,2})?$/
 
 export const fundMethods: Methods = {
@@ -35,10 +37,11 @@ export const fundMethods: Methods = {
 
   /** The products on a bill that a statement lists. */
   'qx.erp.bll.report.reportmanager.getgoodsbybillid'(call) {
-    needView(call, 2204, 2231)
     const { billid } = call.data
     const known = call.company.bills.find(({ header }) => header.billid === Number(billid))
     const bill = findBill(call, billid, known?.billtype)
+    const { dealers } = billKinds[bill.billtype]!
+    needView(call, dealers ? statementPowers[dealers] : bill.billtype)
     return {
       data: isGoodsBill(bill)
         ? bill.body0.datasource.map(({ gfullname, mufullname, mqty, mdiscountprice, discountmoney }) =>

@@ -4,7 +4,7 @@ import { needEnable, needView, type Call, type Methods } from '../method'
 import { isPosted, Purchase, Sale } from '../records/bills'
 import { desktop } from '../records/printers'
 import { templateOf, type PrintTemplate } from '../records/printtemplates'
-import { seenBills } from '../records/staff'
+import { hasPower, seenBills } from '../records/staff'
 import { Refusal } from '../refusal'
 import { dealerStatement } from '../reports/statements'
 import { randomToken } from '../state'
@@ -14,7 +14,8 @@ const SETTINGS = 10030202
 /** The printing settings that clients send, with their names among the company's settings. */
 const switches = { isselectconfig: 'IsSelectConfig', remoteprint: 'RemotePrint', remoteprintpoint: 'RemotePrintPoint' } as const
 
-const statements = [2201, 2211]
+/** The print templates of statements, each with the power that an operator needs to see such statements. */
+const statements: Record<number, number> = { 2201: 2204, 2211: 2231 }
 
 /** An example for the print template of a statement: that of the dealer on the latest sale or purchase, for its month. */
 function exampleStatement({ company }: Call, billtype: number) {
@@ -50,8 +51,9 @@ export const printingMethods: Methods = {
   'qx.erp.bll.print.printmanager.getpreviewbillinfo'(call) {
     needView(call, SETTINGS)
     const billtype = Number(call.data.billtype)
-    if (statements.includes(billtype)) return exampleStatement(call, billtype)
-    const posted = seenBills(call).filter(isPosted)
+    needView(call, statements[billtype] ?? billtype)
+    if (statements[billtype]) return exampleStatement(call, billtype)
+    const posted = seenBills(call).filter(bill => isPosted(bill) && hasPower(call.company, call.operator, bill.billtype))
     const own = posted.filter(bill => bill.billtype === billtype)
     // If there is no bill of this type yet, one of another type fills the columns.
     const [longest] = (own.length ? own : posted).slice(-20).sort((a, b) => b.body0.datasource.length - a.body0.datasource.length)
