@@ -50,6 +50,14 @@ export class MessageServer {
     }
   }
 
+  /** Disconnects the phones whose session has ended: they must hear nothing more of the company. */
+  disconnectEnded() {
+    for (const socket of this.io.sockets.sockets.values()) {
+      const session = this.sessions.get(socket)
+      if (session && !this.state().session(session.s, session.tok)) socket.disconnect(true)
+    }
+  }
+
   disconnectAll() {
     this.io.disconnectSockets(true)
   }

@@ -176,6 +176,28 @@ test('a notice reaches only phones that signed in, and stays in the message cent
   stranger.close()
 })
 
+test.each([
+  ['deleted', 'setenable', { flag: 1 }, { flag: 0 }],
+  ['without a login', 'modify', { username: '' }, { username: 'sales', pwd: 'xs123456' }],
+])('the session and the socket of an operator who is %s end for good, those of others go on', async (_, verb, change, undo) => {
+  const [boss, clerk] = [await admin(), await signIn('sales', 'xs123456')]
+  const staff = service.demo.company.staff.find(({ username }) => username === 'sales')!
+  const set = (data: object) => boss.call(`qx.erp.bll.bas.baseinfomanager.${verb}`, { bastype: 'clerk', data: { cid: staff.cid, fullname: staff.fullname, ...data } })
+  const isSignedIn = async ({ call }: typeof boss) => (await call('qx.product.getcurrentuserinfo')).type === 'normal'
+  const phones = [io(service.url, { transports: ['websocket'] }), io(service.url, { transports: ['websocket'] })] as const
+  await phones[0].emitWithAck('login', boss.data)
+  await phones[1].emitWithAck('login', clerk.data)
+
+  const ended = new Promise(resolve => phones[1].once('disconnect', resolve))
+  expect((await set(change)).type).toBe('normal')
+  await ended
+  expect([await isSignedIn(boss), await isSignedIn(clerk), phones[0].connected]).toEqual([true, false, true])
+
+  expect((await set(undo)).type).toBe('normal')
+  expect([await isSignedIn(clerk), await isSignedIn(await signIn('sales', 'xs123456'))]).toEqual([false, true])
+  for (const phone of phones) phone.close()
+})
+
 test('files are served from their folder only, and uploads from memory', async () => {
   expect(await (await fetch(service.url)).text()).toBe('<h1>client</h1>')
   expect((await fetch(`${service.url}/..%2f..%2fetc/passwd`)).status).toBe(404)

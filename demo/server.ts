@@ -41,7 +41,7 @@ export function createDemo({ now = () => new Date(), say = console.log }: DemoOp
     handle(req, res, next) {
       const path = (req.url ?? '/').split('?')[0]!
       const file = /^\/files\/(\w+)$/.exec(path)
-      if (path.endsWith('/api.qx')) void answerApi(req, res, { state, say, push: messages.push })
+      if (path.endsWith('/api.qx')) void answerApi(req, res, { state, say, push: messages.push }).then(() => messages.disconnectEnded())
       else if (path === '/version.txt') sendVersion(res)
       else if (/^\/print\/(ticket|report)$/.test(path)) answerPrint(req, res, state)
       else if (file) sendUpload(res, state, file[1]!)

@@ -82,6 +82,13 @@ export class State {
     return session && session.tok === tok && !session.operator.flag ? session : undefined
   }
 
+  /** Ends the sessions of operators who can't sign in any more: they were deleted, or their login was taken away. */
+  endSessions() {
+    for (const { s, company, operator } of this.sessions.values()) {
+      if (!company.staff.includes(operator) || operator.flag || !operator.username) this.sessions.delete(s)
+    }
+  }
+
   /** Ends the operator's other sessions, too, and makes phones that stay signed in ask for the new password. */
   changePassword(operator: Staff, password: string, own?: Session) {
     operator.passwordhash = hashPassword(password)

@@ -23,7 +23,9 @@ const view = (kind: AnyKind, call: Call, row: AnyRow) => kind.view([row], call)[
 const changing = (change: (kind: AnyKind, call: Call, data: Fields) => unknown): Method => (call) => {
   const kind = kindOf(call.data.bastype)
   needEnable(call, kind.power)
-  return change(kind, call, fields(call.data.data))
+  const reply = change(kind, call, fields(call.data.data))
+  if (kind === kinds.clerk) call.state.endSessions()
+  return reply
 }
 
 export const baseinfoMethods: Methods = {

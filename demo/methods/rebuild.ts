@@ -32,10 +32,7 @@ function clear({ company, operator, data, state }: Call) {
   for (const [kind, run] of Object.entries(clearings)) {
     if (data[kind] === true) run(company, operator)
   }
-  for (const session of state.sessions.values()) {
-    const stays = company.staff.includes(session.operator) && session.operator.username
-    if (session.company === company && !stays) state.sessions.delete(session.s)
-  }
+  state.endSessions()
 }
 
 export const rebuildMethods: Methods = {
