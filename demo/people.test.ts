@@ -22,6 +22,18 @@ test('a customer gets the price of their level, also after the level changes', a
   expect(await offered()).toBeCloseTo(unit!.retailprice / 2, 2)
 })
 
+test.each([
+  [2, 1.25, 1, 1.25], [2, 12.5, 0.95, 11.88], [3, 1.255, 1, 1.255], [3, 12.5, 0.95, 11.875], [4, 1.2555, 1, 1.2555], [4, 1.26, 0.97, 1.2222],
+])('with %i decimals, a price of %d at a level of %d is %d', async (places, presaleprice, discount, price) => {
+  desk.company.settings.PricePrecision = places
+  desk.company.levels.find(({ dealertypeid }) => dealertypeid === 3)!.discount = discount
+  const { gid, units: [unit] } = desk.goods('羊角锤')
+  unit!.presaleprice = presaleprice
+  const { did } = await manager('add', { bastype: 'customer', data: { fullname: '阿强五金', dealertypeid: 3 } })
+  const { pricelist } = await must(desk.call('qx.erp.bll.bas.goods.getgoodspricelist', { did, billtype: Sale, goods: [{ gid, uid: unit!.uid }] }))
+  expect(pricelist[`${gid}_${unit!.uid}_0_0_0`].price).toBe(price)
+})
+
 test.each(['store', 'unit'])('records of the kind %s that come without a code each get the next one', async (bastype) => {
   const codes: string[] = []
   for (const fullname of ['甲', '乙']) codes.push((await manager('add', { bastype, data: { fullname } })).code)

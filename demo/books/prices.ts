@@ -1,7 +1,7 @@
-import { toMoney } from '../money'
 import { billKinds, isGoodsBill, isPosted, Purchase, Sale } from '../records/bills'
 import type { Company } from '../records/company'
 import type { Goods, GoodsUnit } from '../records/goods'
+import { toPrice } from '../records/settings'
 import type { Sku } from '../records/sku'
 
 /** The last price of a product that was agreed with a customer or a supplier. */
@@ -64,7 +64,7 @@ export class PriceList {
         : salepricetype === '13'
           ? this.lastPaid(gid, unit)
           : unit.presaleprice
-    return toMoney(base * discount)
+    return toPrice(base * discount, this.company.settings)
   }
 
   /** The price for one of this unit on the last purchase from any supplier. */

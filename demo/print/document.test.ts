@@ -32,6 +32,15 @@ test.each([
   expect(footer.filter(({ value }) => value === '0').map(({ title }) => title)).toEqual(['合计数量'])
 })
 
+test.each([
+  [2, {}, '1.2', '12.5'], [3, {}, '1.205', '12.5'], [3, { price: '0.000' }, '1.205', '12.5'], [4, { price: '0.0000', money: '0.00' }, '1.2050', '12.50'],
+])('prices are printed with their own %i decimals, and money with cents: %j', (places, formatter, price, money) => {
+  company.settings.PricePrecision = places
+  const line = { mdiscountprice1: places === 2 ? 1.2 : 1.205, discountmoney1: 12.5 }
+  const { columns } = printed(Sale, { isPreview: true, previewData: { header: {}, body0: { datasource: [line] } }, formatter })
+  expect(['单价', '金额'].map(name => columns.find(({ title }) => title === name)!.values[0])).toEqual([price, money])
+})
+
 test('a stock statement prints the movements alone, as its page shows them', () => {
   const condition = { pageid: 'stock_status_detail', gid: 2, beginmodifydate: '2026-12-01', endmodifydate: '2026-12-25' }
   const exportinfo = { method: 'qx.erp.bll.report.reportmanager.getdatalist', data: { conditionparam: condition } }

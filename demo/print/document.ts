@@ -58,7 +58,7 @@ export function documentOf(task: PrintTask, state: State): PrintDocument {
   const { structure, session: { company } } = task
   const template = templateOf(company, Number(structure.code)) ?? {} as Partial<PrintTemplate>
   const { header, rows } = dataOf(task, state)
-  const decimals = Number(company.settings.MoneyPrecision)
+  const { MoneyPrecision, PricePrecision } = company.settings
   const formats = fields(structure.formatter)
 
   function shown(record: Fields, field: string) {
@@ -70,7 +70,8 @@ export function documentOf(task: PrintTask, state: State): PrintDocument {
     if (/money\d?$/.test(field) && record.isgift && !value) return '赠品'
     const money = /money|total|jremain/.test(field)
     if (!money && !field.includes('price')) return String(Number(value.toFixed(4)))
-    return money && formats.money || formats.price ? value.toFixed(decimals) : String(Number(value.toFixed(decimals)))
+    const rounded = value.toFixed(Number(money ? MoneyPrecision : PricePrecision))
+    return (money ? formats.money : formats.price) ? rounded : String(Number(rounded))
   }
   const filled = (item: PrintItem) => text(item.dataField).replace(/\{(\w+)\}/g, (_all, field: string) => shown(header, field)).trim()
   const visible = (items: unknown) => (records(items) as PrintItem[]).filter(item => item.visible)

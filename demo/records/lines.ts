@@ -19,7 +19,7 @@ export function goodsFields(goods: Goods, unit: GoodsUnit, deal1id = 0, deal2id 
 export function goodsLine(
   goods: Goods, unit: GoodsUnit, store: Store, mqty: number, mprice: number, cost: number, variant?: { deal1id: number, deal2id: number },
 ): GoodsLine {
-  const money = yuan(Math.round(cents(mprice) * mqty))
+  const money = toMoney(mprice * mqty)
   return {
     ...blankGoodsLine(), ...goodsFields(goods, unit, variant?.deal1id, variant?.deal2id),
     barcode: unit.barcode, mqty, qty: tidyQty(mqty * unit.unitrate),

@@ -52,6 +52,12 @@ export const startingSettings = (): Settings => ({
   VisitorOrders: false,
 })
 
+/** Rounds a price to as many decimals as the company's prices have. */
+export function toPrice(amount: number, { PricePrecision }: Settings) {
+  const unit = 10 ** Number(PricePrecision)
+  return Math.round(amount * unit) / unit
+}
+
 /** A setting's name without case and underscores: some callers write it in lower case with underscores. */
 const plain = (key: string) => key.replaceAll('_', '').toLowerCase()
 

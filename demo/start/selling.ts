@@ -1,8 +1,8 @@
 import { madeFrom } from '../books/followups'
-import { cents, yuan } from '../money'
 import { isGoodsBill, isPosted, Sale, SaleReturn, Waiting, type Bill, type BillHeader, type GoodsLine } from '../records/bills'
 import { dealerFields } from '../records/dealers'
 import { goodsLine } from '../records/lines'
+import { toPrice } from '../records/settings'
 import { goodsTotals } from '../records/totals'
 import { deliver } from './delivering'
 import type { Desk } from './desk'
@@ -18,7 +18,7 @@ export function sell(desk: Desk, unfinished?: Partial<BillHeader>) {
   for (let wanted = dice.between(1, wholesale ? 5 : 3); wanted > 0; wanted--) {
     const item = dice.pick(desk.items)
     const unit = wholesale && dice.chance(0.2) ? item.goods.units.at(-1)! : item.goods.units[0]!
-    const mprice = wholesale ? yuan(cents(unit.presaleprice * level.discount)) : unit.retailprice
+    const mprice = wholesale ? toPrice(unit.presaleprice * level.discount, company.settings) : unit.retailprice
     const worth = wholesale ? dice.between(120, 900) : dice.between(20, 120)
     const qty = Math.min(Math.max(1, Math.round(worth / mprice)), Math.floor(desk.available(item, store) / 2 / unit.unitrate))
     if (qty < 1 || lines.some(line => line.gid === item.gid)) continue
