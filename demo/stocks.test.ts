@@ -1,7 +1,7 @@
 // @vitest-environment node
 import { expect, test } from 'vitest'
 import { stockCells } from './books/ledger'
-import { StockCheck, Transfer } from './records/bills'
+import { Sale, StockCheck, Transfer } from './records/bills'
 import { startingCompany } from './start/wholesaler'
 import { must, useBillDesk } from './testing/billdesk'
 
@@ -89,4 +89,38 @@ test('the stock of a deleted store can\'t be adjusted', async () => {
   expect((await adjust(2)).msg).toContain('已被删除')
   await must(adjust(1))
   expect(await distribution()).toEqual({ ...before, 1: before[1] + 5 })
+})
+
+const deleted = (sid: number, flag = 1) => must(desk.call('qx.erp.bll.bas.baseinfomanager.setenable', { bastype: 'store', data: { sid, flag } }))
+
+test('with one store left, the stock query names it for an adjustment; with two it names none', async () => {
+  const { gid } = desk.goods(HAMMER)
+  const named = async () => (await desk.report('stock_select', { gid })).datasource[0].soutid
+  for (const store of desk.company.stores) store.flag = store.sid > 2 ? 1 : 0
+  expect(await named()).toBeUndefined()
+  desk.company.stores[0]!.flag = 1
+  expect(await named()).toBe(2)
+})
+
+test('a deleted store is offered neither as a customer\'s own nor for returns and copies; restored, it is a customer\'s own again', async () => {
+  const customer = '海曙区老王五金店'
+  const { sid } = await must(desk.call('qx.erp.bll.bas.baseinfomanager.add', { bastype: 'store', data: { fullname: '码头仓' } }))
+  const dealer = desk.dealer(customer)
+  const own = async () => (await must(desk.call('qx.erp.bll.bas.dealer.getdealerinfoforapp', { did: dealer.did }))).sid
+  expect(await own()).toBe(0)
+  dealer.default_sid = sid
+
+  desk.company.settings.EnableReceiveAndDeliveryByEnterprice = false
+  await must(desk.bill('post', bill(Transfer, { soutid: 1, sinid: sid }, desk.line(HAMMER, 3, 0))))
+  const sale = await must(desk.bill('submit', desk.document(Sale, customer, [desk.line(HAMMER, 3, 20)], { soutid: sid })))
+  const offered = async () => {
+    const { header } = await must(desk.bill('createreturnbill', { frombillid: sale.billid, frombilltype: Sale }))
+    const copy = await must(desk.bill('getfulldata', await must(desk.bill('copybill', sale))))
+    return [await own(), header.sinid, copy.header.soutid]
+  }
+  expect(await offered()).toEqual([sid, sid, sid])
+  await deleted(sid)
+  expect(await offered()).toEqual([0, 1, 1])
+  await deleted(sid, 0)
+  expect(await own()).toBe(sid)
 })

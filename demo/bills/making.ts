@@ -35,6 +35,15 @@ export function makeDelivery(call: Call) {
   return { ...made, body0: { datasource: (made.body0.datasource as Fields[]).map(line => ({ ...line, realqty: line.real_qty })) } }
 }
 
+/** Puts the company's first store in place of one that was deleted since: a new bill must not move goods there. */
+function leaveDeletedStores({ stores }: Company, { header }: Bill) {
+  const first = stores.find(({ flag }) => !flag)
+  for (const side of ['sout', 'sin'] as const) {
+    const isDeleted = stores.some(({ sid, flag }) => flag && sid === header[`${side}id`])
+    if (first && isDeleted) Object.assign(header, { [`${side}id`]: first.sid, [`${side}fullname`]: first.fullname })
+  }
+}
+
 /** The return of what was delivered or received, and not returned yet. */
 export function makeReturn(call: Call) {
   const order = findBill(call, call.data.frombillid, call.data.frombilltype)
@@ -44,6 +53,7 @@ export function makeReturn(call: Call) {
     const isMoved = isGoodsBill(order) && new FollowUps(call.company).ofOrder(order).posted
     throw new Refusal(isMoved ? '该单据的商品已全部退货' : `该单据的商品尚未${order.billtype === Sale ? '发货' : '收货'}，不能退货`)
   }
+  leaveDeletedStores(call.company, bill)
   return fullData(call, bill)
 }
 
@@ -95,6 +105,7 @@ export function copy(call: Call) {
     ...unlinked, billid: 0, billcode: '', status: Draft, billdate: dayText(now), createtime: timeText(now),
     print_count: 0, fromsys: 0, opid: call.operator.cid, attachment: '',
   })
+  leaveDeletedStores(company, bill)
   if (isSettlement(bill)) Object.assign(bill, { body0: { datasource: [] } }).header.cutoffmoney = 0
   if (isGoodsBill(bill)) {
     Object.assign(bill.header, { money1: 0, money2: 0 })

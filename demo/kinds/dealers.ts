@@ -31,7 +31,7 @@ export function viewDealers(rows: Dealer[], { company }: Call): Fields[] {
   return rows.map((row) => {
     const contact = mainContact(row)
     const level = company.levels.find(level => level.dealertypeid === row.dealertypeid)?.fullname ?? ''
-    const store = company.stores.find(store => store.sid === row.default_sid)
+    const store = company.stores.find(store => store.sid === row.default_sid && !store.flag)
     const balance = owed.get(row.did) ?? 0
     return {
       ...without(row, 'contacts'),

@@ -45,7 +45,8 @@ export const stockReports: Reports = {
       const goods = stockedGoods(call, query, ledger)
       const cells = stockCells(company, ledger).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid))
       const { realqty, costmoney } = stockSum(cells)
-      const usual = company.stores.length === 1 ? { soutid: company.stores[0]!.sid, sfullname: company.stores[0]!.fullname } : {}
+      const [store, ...others] = company.stores.filter(({ flag }) => !flag)
+      const usual = store && !others.length ? { soutid: store.sid, sfullname: store.fullname } : {}
       const rows = [...grouped(cells, variantOf).values()].map(cells => ({ ...stockRow(call, ledger, goods.get(cells[0]!.gid)!, cells), ...usual }))
       return { ...pageOf<Fields>(rows, query), sumdatasource: { realqty, costmoney: shownCost(call, costmoney) } }
     },
