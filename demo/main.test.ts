@@ -70,6 +70,22 @@ test.each([
   ['nested lists for one phone', () => emit(`["send_to_client",{"event":"hello","to_client_id":"OTHER","message":${nested}}]`)],
   ['nested lists for all phones', () => emit(`["send_to_profile",{"event":"hello","to_profileid":"10001","message":${nested}}]`)],
   ['a connection that breaks off while it asks for another protocol', breakOff],
+  ['a code of a million digits and a letter', async () => {
+    const code = `${'1'.repeat(1_000_000)}a`
+    expect((await admin.call('qx.erp.bll.bas.baseinfomanager.autocodenum', { code, repeatcount: 0 })).data.ret).toBe(`${code}1`)
+  }],
+  ['codes that are too long to be exact as numbers', async () => {
+    const manager = (verb: string, payload: object) => admin.call(`qx.erp.bll.bas.baseinfomanager.${verb}`, payload)
+    for (const code of ['9007199254740992', '9007199254740993']) {
+      expect((await manager('add', { bastype: 'brand', data: { fullname: code, code: `P${code}` } })).type).toBe('normal')
+    }
+    expect((await manager('getnewcode', { bastype: 'brand' })).data.code).toMatch(/^P\d{1,4}$/)
+    const goodsunit = [{ uid: 1, unitrate: 1 }]
+    for (const code of ['691234567890123500', '691234567890123501']) {
+      expect((await manager('add', { bastype: 'goods', data: { goodsinfo: { fullname: code, code }, goodsunit } })).type).toBe('normal')
+    }
+    expect((await manager('autocodenum', { code: '691234567890123500', repeatcount: 0 })).data.ret).toBe('691234567890123502')
+  }],
   // Last, because without an end to the days it never answers again.
   ['a list of days up to one that there isn\'t', async () => {
     const now = new Date()

@@ -1,6 +1,9 @@
 import type { Company } from '../records/company'
 import { findRecord, type AnyKind, type AnyRow } from './kind'
 
+/** Codes are counted on in their last digits only: beyond 15 a number isn't exact, and adding 1 might change nothing. */
+export const COUNTED_DIGITS = 15
+
 /** All records among which a code or a tree code must be unique. */
 export const tableOf = (kind: AnyKind, company: Company) => (kind.table ?? kind.rows)(company)
 
@@ -21,8 +24,9 @@ export function nextCode(kind: AnyKind, company: Company, { parentid, root, ispa
   const parent = parentOf(kind, company, parentid, root)
   const prefix = parent && !(parent.issys && kind.codePrefix) ? parent.code : kind.codePrefix
   const numbers = kind.rows(company)
-    .filter(row => !!row.isparent === isparent && row.code.startsWith(prefix) && /^\d+$/.test(row.code.slice(prefix.length)))
+    .filter(row => !!row.isparent === isparent && row.code.startsWith(prefix))
     .map(row => row.code.slice(prefix.length))
+    .filter(number => number.length <= COUNTED_DIGITS && /^\d+$/.test(number))
   const width = numbers.length ? Math.max(...numbers.map(number => number.length)) : 3
   const taken = new Set(tableOf(kind, company).map(row => row.code))
   for (let next = Math.max(0, ...numbers.map(Number)) + 1; ; next++) {

@@ -1,6 +1,6 @@
 import { fields, text, type Fields } from '../fields'
 import { dealerKind, isKind, kinds, needChoice } from '../kinds'
-import { nextCode, tableOf } from '../kinds/codes'
+import { COUNTED_DIGITS, nextCode, tableOf } from '../kinds/codes'
 import { viewDealers } from '../kinds/dealers'
 import { idOf, type AnyKind, type AnyRow } from '../kinds/kind'
 import { classTree, listOf } from '../kinds/lists'
@@ -109,8 +109,11 @@ export const baseinfoMethods: Methods = {
   },
 
   [`${manager}.autocodenum`]({ company, data }) {
-    const [, start, number] = /^(.*?)(\d*)$/.exec(text(data.code))! as unknown as [string, string, string]
-    for (let next = Number(number) + 1 + (Number(data.repeatcount) || 0); ; next++) {
+    const code = text(data.code)
+    const [number] = /\d*$/.exec(code.slice(-COUNTED_DIGITS))!
+    const start = code.slice(0, code.length - number.length)
+    const skipped = Math.min(Math.max(0, Number(data.repeatcount) || 0), 1000)
+    for (let next = Number(number) + 1 + skipped; ; next++) {
       const ret = start + String(next).padStart(number.length, '0')
       if (!company.goods.some(goods => goods.code === ret)) return { ret }
     }
