@@ -86,6 +86,11 @@ test.each([
     }
     expect((await manager('autocodenum', { code: '691234567890123500', repeatcount: 0 })).data.ret).toBe('691234567890123502')
   }],
+  ['a receipt with a long title whose signs have no width', async () => {
+    const reportTitle = { title: 'x'.repeat(500_000), style: { 'font-size': '-1px' } }
+    const { data } = await admin.call('qx.erp.bll.print.printmanager.submitprinttaskdata', { code: 604, isPos: true, isPreview: true, previewData: {}, reportTitle })
+    expect((await fetch(`${url}/print/ticket?accesstoken=${data.token}`)).status).toBe(200)
+  }],
   // Last, because without an end to the days it never answers again.
   ['a list of days up to one that there isn\'t', async () => {
     const now = new Date()

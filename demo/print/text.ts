@@ -17,14 +17,20 @@ export function wrapped(text: string, size: number, width: number) {
   const lines: string[] = []
   for (const paragraph of text.split('\n')) {
     let line = ''
+    // Adding up the whole line for each sign would take hours for a text that never breaks.
+    let used = 0
     for (const sign of paragraph) {
-      if (line && textWidth(line + sign, size) > width) {
+      if (line && (used + signWidth(sign)) * size > width) {
         const blank = sign < '\u2E80' && sign !== ' ' ? line.lastIndexOf(' ') : -1
         const rest = blank > line.length / 2 ? line.slice(blank + 1) : ''
         lines.push(line.slice(0, line.length - rest.length).trimEnd())
         line = rest
+        used = textWidth(rest, 1)
       }
-      if (line || sign !== ' ') line += sign
+      if (line || sign !== ' ') {
+        line += sign
+        used += signWidth(sign)
+      }
     }
     lines.push(line)
   }
