@@ -16,7 +16,7 @@ let admin: Awaited<ReturnType<typeof signInTo>>
 
 beforeAll(async () => {
   service = spawn(process.execPath, ['--import', 'tsx', 'demo/main.ts', '--port', '0', '--root', 'demo'], {
-    cwd: fileURLToPath(new URL('..', import.meta.url)), stdio: ['ignore', 'pipe', 'ignore'],
+    cwd: fileURLToPath(new URL('..', import.meta.url)), stdio: ['ignore', 'pipe', 'ignore'], env: { ...process.env, TZ: '' },
   })
   for await (const line of createInterface({ input: service.stdout! })) {
     url = /http:\/\/localhost:\d+/.exec(line)?.[0] ?? ''
@@ -27,6 +27,12 @@ beforeAll(async () => {
 afterAll(async () => {
   const ended = once(service, 'exit')
   if (service.kill()) await ended
+})
+
+test('the service keeps China\'s time, whatever the machine\'s is', async () => {
+  const { data } = await admin.call('qx.erp.bll.cfg.oplogs.getoplogs', { conditionparam: {}, reportparam: { orders: 'modifytime desc' } })
+  const signedIn = new Date(`${data.datasource[0].modifytime.replace(' ', 'T')}+08:00`)
+  expect(Math.abs(Date.now() - signedIn.getTime())).toBeLessThan(15 * 60_000)
 })
 
 const nested = '['.repeat(20_000) + ']'.repeat(20_000)

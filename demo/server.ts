@@ -33,7 +33,16 @@ export interface Demo {
   close(): Promise<void>
 }
 
-export function createDemo({ now = () => new Date(), say = console.log }: DemoOptions = {}): Demo {
+/**
+ * The machine's clock, with the calendar of the company, which is in China, unless `TZ` names another time zone. The machine
+ * itself may keep UTC, as containers do: there, a shop would see yesterday's sales until eight in the morning.
+ */
+function companyClock() {
+  process.env.TZ ||= 'Asia/Shanghai'
+  return () => new Date()
+}
+
+export function createDemo({ now = companyClock(), say = console.log }: DemoOptions = {}): Demo {
   let state = new State(now)
   const messages = new MessageServer(() => state, say)
 
