@@ -70,6 +70,26 @@ test('opening stock stays when a product gets its first colour or loses its last
   expect(body0.datasource).toMatchObject([{ gfullname: '雨鞋', deal1name: '未分颜色' }])
 })
 
+test('a product that is restored keeps its colours, though one was deleted and made anew meanwhile: what was sold stays sold', async () => {
+  const { goodsunit: [unit] } = await goodsRecord('分体雨衣')
+  const entries = ['玫红', '湖蓝'].map(deal1name => ({ sid: 1, sfullname: '总仓', initqty: 4, deal1name, deal2name: '' }))
+  const record = { goodsinfo: { fullname: '雨鞋' }, goodsunit: [{ ...unit, barcode: '' }], deal1s: [{ fullname: '玫红' }, { fullname: '湖蓝' }], initstock: entries }
+  const { gid } = await must(manager('add', record))
+  desk.company.settings.EnableReceiveAndDeliveryByEnterprice = false
+  const colours = desk.goods('雨鞋').deal1s
+  const lines = colours.map(({ dealid }) => desk.line('雨鞋', 4, 100, 0, { deal1id: dealid }))
+  await must(desk.bill('submit', desk.document(Sale, '海曙区老王五金店', lines)))
+
+  await must(manager('setenable', { gid, flag: '1' }))
+  const colour = (verb: string, data: object) => must(desk.call(`qx.erp.bll.bas.baseinfomanager.${verb}`, { bastype: 'deal', data }))
+  await colour('setenable', { dealid: colours[0]!.dealid, flag: 1 })
+  await colour('add', { fullname: '玫红', dealtype: 0 })
+  await must(manager('setenable', { gid, flag: '0' }))
+  await must(manager('modify', await goodsRecord('雨鞋')))
+  const { datasource } = await desk.report('stock_select', { gid })
+  expect(datasource.map((row: { d1fullname: string, realqty: number }) => [row.d1fullname, row.realqty])).toEqual([['玫红', 0], ['湖蓝', 0]])
+})
+
 test('a traded product keeps its units and attributes; its new name and prices show on old bills, too', async () => {
   const document = desk.document(Sale, '海曙区老王五金店', [desk.line('羊角锤', 1, 118.35, 1)])
   const { billid } = await must(desk.bill('submit', document))

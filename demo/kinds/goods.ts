@@ -4,7 +4,7 @@ import { fields, number, records, text, type Fields } from '../fields'
 import { figure } from '../figure'
 import { HIDDEN, type Call } from '../method'
 import { sumQty } from '../money'
-import { attribute } from '../records/attributes'
+import { attribute, type AttributeValue } from '../records/attributes'
 import { baseRecord, nextId, TOP } from '../records/base'
 import { isGoodsBill, isPosted } from '../records/bills'
 import type { Company } from '../records/company'
@@ -55,11 +55,15 @@ function openingStocks({ deal1s, deal2s }: Goods, entries: Fields[]) {
   })
 }
 
-/** The attribute values of a product, found by name. New ones are added to the company's list. */
-function attributeValues(company: Company, dealtype: number, values: Fields[]) {
+/**
+ * The attribute values of a product, found by name. New ones are added to the company's list. The product keeps its own
+ * (`before`), even if they were deleted from that list: its bills refer to them.
+ */
+function attributeValues(company: Company, dealtype: number, values: Fields[], before: AttributeValue[]) {
   return values.map((value) => {
     const fullname = text(value.fullname).trim()
-    const known = company.attributes.find(row => !row.flag && row.dealtype === dealtype && row.fullname === fullname)
+    const known = before.find(row => row.fullname === fullname)
+      ?? company.attributes.find(row => !row.flag && row.dealtype === dealtype && row.fullname === fullname)
     if (known) return known
     const added = attribute(nextId(company.attributes, row => row.dealid), dealtype, fullname)
     company.attributes.push(added)
@@ -110,8 +114,8 @@ export const assortment: Kind<Goods> = {
     const known = viewGoods([row], call)[0]!
     row.more = { ...row.more, ...Object.fromEntries(Object.entries(info).filter(([name]) => !(name in known))) }
     if (Array.isArray(data.imgs)) row.imgs = records(data.imgs) as never
-    if (Array.isArray(data.deal1s)) row.deal1s = attributeValues(company, 0, records(data.deal1s))
-    if (Array.isArray(data.deal2s)) row.deal2s = attributeValues(company, 1, records(data.deal2s))
+    if (Array.isArray(data.deal1s)) row.deal1s = attributeValues(company, 0, records(data.deal1s), row.deal1s)
+    if (Array.isArray(data.deal2s)) row.deal2s = attributeValues(company, 1, records(data.deal2s), row.deal2s)
     row.initstock = openingStocks(row, Array.isArray(data.initstock) ? records(data.initstock) : row.initstock)
     row.initqty = sumQty(row.initstock.map(stock => stock.initqty))
     row.usemultiunit = row.units.length > 1 ? 1 : 0
