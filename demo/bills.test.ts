@@ -89,6 +89,13 @@ test('a sale beyond the stock or the credit limit is refused', async () => {
   await must(desk.bill('submit', { ...onCredit, header: { ...onCredit.header, money1: 5670, aid1: 5 } }))
 })
 
+test.each([
+  ['2024-02-29', true], ['2026-12-24 08:30:00', true], ['', true], ['2026-02-29', false], ['2026-13-01', false], ['0001-01-01', false], ['NaN-NaN-NaN', false], ['2026-1-5', false],
+])('a bill is of a day that there is: "%s"', async (billdate, stored) => {
+  const { type } = await desk.bill('save', desk.document(Sale, CUSTOMER, [desk.line('羊角锤', 1, 19.8)], { billdate }))
+  expect(type === 'normal').toBe(stored)
+})
+
 test('a bill whose money does not add up is refused', async () => {
   expect((await desk.bill('save', desk.document(Sale, CUSTOMER, [desk.line('羊角锤', 1, 19.8)], { billmoney: 19.9 }))).msg).toContain('不符')
 })

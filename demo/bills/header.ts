@@ -1,4 +1,4 @@
-import { dayText } from '../dates'
+import { dayAfter, dayText } from '../dates'
 import type { Fields } from '../fields'
 import type { Call } from '../method'
 import { toMoney } from '../money'
@@ -18,7 +18,8 @@ export function readHeader({ company, state }: Call, billtype: number, sent: Fie
   const find = <Row extends object>(rows: Row[], key: keyof Row, id: unknown) => rows.find(row => row[key] === id)
 
   header.billdate = header.billdate.slice(0, 10) || dayText(state.now())
-  if (!/^\d{4}-\d\d-\d\d$/.test(header.billdate)) throw new Refusal('单据日期不正确')
+  // Lists count the days back to the first bill: from a day that there isn't, such as one of the year 0001, they would never end.
+  if (dayAfter(header.billdate, 0) !== header.billdate) throw new Refusal('单据日期不正确')
   if (!header.cid) throw new Refusal('请录入经手人')
   header.cfullname = named(find(company.staff, 'cid', header.cid), '经手人')
   if (kind.dealers) {
