@@ -61,6 +61,8 @@ export async function swipe(page: Page, from: Point, to: Point) {
   await touch.move(from, to)
   // If the finger lifted before its last moves are drawn, the swipe would end halfway.
   await page.evaluate(() => new Promise(drawn => requestAnimationFrame(() => requestAnimationFrame(drawn))))
+  // A finger that rests before it lifts gives no momentum. On a busy machine, that sometimes carried a pager two areas on.
+  await page.waitForTimeout(100)
   await touch.up()
 }
 
