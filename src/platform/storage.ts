@@ -25,7 +25,7 @@ export function readStored<T = string>(key: string): T | '' {
 export function writeStored(key: string, value: unknown) {
   const text = JSON.stringify(value)
   // Other windows of the app would take an entry that vanishes for a moment for a removed one.
-  if (text !== undefined && rawText(key) === text) return
+  if (text !== undefined && !unkept.has(key) && rawText(key) === text) return
   // Removing the old entry first makes room, and it can't come back at the next start if storing the new one fails.
   removeStored(key)
   if (text === undefined) return
