@@ -120,7 +120,7 @@ test('a deleted store is offered neither as a customer\'s own nor for returns an
   }
   expect(await offered()).toEqual([sid, sid, sid])
   await deleted(sid)
-  expect(await offered()).toEqual([0, 1, 1])
+  expect(await offered()).toEqual([0, 1, 0])
   await deleted(sid, 0)
   expect(await own()).toBe(sid)
 })

@@ -1,3 +1,6 @@
+import { holdAnswers } from './support/answers'
+import { button } from './support/controls'
+import { startSale } from './support/sale'
 import { expect, signIn, signInAs, test } from './support/test'
 
 test('signs in by password, and stays signed in after a reload', async ({ page }) => {
@@ -55,6 +58,19 @@ test('signing out in one window, or signing in anew, ends the session in all oth
   await second.reload()
   await expect(second.getByText('今日销售数据')).toBeVisible()
   await expect(page.getByPlaceholder('请输入密码')).toBeVisible()
+})
+
+test('a bill that is on its way while another window signs out may be stored, and the operator is told so', async ({ page, context }) => {
+  await signIn(page)
+  const second = await context.newPage()
+  await second.goto('/')
+  await second.getByRole('button', { name: '设置' }).tap()
+  await startSale(page)
+  const answer = await holdAnswers(page, /submit/)
+  await button(page, '提单').tap()
+  await second.getByRole('button', { name: '退出登录' }).tap()
+  await expect(page.getByText('可能已经保存')).toBeVisible()
+  answer()
 })
 
 test('the back key closes one page at a time, and a double tap opens one', async ({ page }) => {

@@ -35,12 +35,11 @@ export function makeDelivery(call: Call) {
   return { ...made, body0: { datasource: (made.body0.datasource as Fields[]).map(line => ({ ...line, realqty: line.real_qty })) } }
 }
 
-/** Puts the company's first store in place of one that was deleted since: a new bill must not move goods there. */
-function leaveDeletedStores({ stores }: Company, { header }: Bill) {
-  const first = stores.find(({ flag }) => !flag)
+/** Takes stores that were deleted since off a new bill, which must not move goods there. Without another one, the operator chooses. */
+function leaveDeletedStores({ stores }: Company, { header }: Bill, { sid, fullname } = { sid: 0, fullname: '' }) {
   for (const side of ['sout', 'sin'] as const) {
-    const isDeleted = stores.some(({ sid, flag }) => flag && sid === header[`${side}id`])
-    if (first && isDeleted) Object.assign(header, { [`${side}id`]: first.sid, [`${side}fullname`]: first.fullname })
+    const isDeleted = stores.some(store => store.flag && store.sid === header[`${side}id`])
+    if (isDeleted) Object.assign(header, { [`${side}id`]: sid, [`${side}fullname`]: fullname })
   }
 }
 
@@ -53,7 +52,8 @@ export function makeReturn(call: Call) {
     const isMoved = isGoodsBill(order) && new FollowUps(call.company).ofOrder(order).posted
     throw new Refusal(isMoved ? '该单据的商品已全部退货' : `该单据的商品尚未${order.billtype === Sale ? '发货' : '收货'}，不能退货`)
   }
-  leaveDeletedStores(call.company, bill)
+  // Nobody can choose the store of a return.
+  leaveDeletedStores(call.company, bill, call.company.stores.find(({ flag }) => !flag))
   return fullData(call, bill)
 }
 

@@ -4,6 +4,7 @@ import type { PageQuery } from '@/platform/pages'
 import { Aborted, type ApiReply, ApiResult, isApiResult, isSilent, NoAnswer } from '@/services/ApiResult'
 import { Request, type UploadReply } from '@/services/request'
 import { session } from '@/services/session'
+import { callsOut } from '@/services/waiting'
 import { BasePage } from './BasePage'
 
 const MOMENT = 500
@@ -238,6 +239,9 @@ export abstract class RecordPageBase extends BasePage {
   override onUnload() {
     super.onUnload()
     this.closing.abort()
-    if (this.dataChanged && !session.value.s) showToast('登录已失效，刚才填写的内容没有保存')
+    if (!this.dataChanged || session.value.s) return
+    // Another window may have ended the session while the record was on its way.
+    const sent = this.mayBeStored || (this.busy && callsOut.value > 0)
+    showToast(sent ? '登录已失效，刚才填写的内容可能已经保存，请登录后核对' : '登录已失效，刚才填写的内容没有保存')
   }
 }

@@ -42,15 +42,18 @@ beforeEach(() => {
 
 test('a new bill that was left open overnight takes the day of its first input', () => {
   vi.useFakeTimers({ now: new Date(2026, 11, 31, 21), toFake: ['Date'] })
-  const [seen, unseen, begun, copied, dated] = [opened(), opened(), opened(), opened({ billid: 3 }), opened()]
+  const [seen, unseen, begun, copied, dated, confirmed] = [opened(), opened(), opened(), opened({ billid: 3 }), opened(), opened()]
+  const choose = (page: Bill, day: string) => page.onPickerDateChange(day, page.header, 'billdate', (date, old) => page.onDateChanged(date, old))
+  choose(confirmed, '2026-12-31')
   copied.loadDataSuccess(stored(3, { billdate: '2026-12-31' }))
   begun.onRemarkInput('急')
   vi.setSystemTime(new Date(2027, 0, 1, 8))
   seen.onNewDay()
   expect(seen.header.billdate).toBe('2027-01-01')
-  dated.onPickerDateChange('2026-12-30', dated.header, 'billdate', (date, old) => dated.onDateChanged(date, old))
-  for (const page of [seen, unseen, begun, copied, dated]) page.onRemarkInput('')
-  expect([seen, unseen, begun, copied, dated].map(({ header }) => header.billdate)).toEqual(['2027-01-01', '2027-01-01', '2026-12-31', '2026-12-31', '2026-12-30'])
+  choose(dated, '2026-12-30')
+  const pages = [seen, unseen, begun, copied, dated, confirmed]
+  for (const page of pages) page.onRemarkInput('')
+  expect(pages.map(({ header }) => header.billdate)).toEqual(['2027-01-01', '2027-01-01', '2026-12-31', '2026-12-31', '2026-12-30', '2026-12-31'])
   vi.useRealTimers()
 })
 

@@ -322,6 +322,8 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   }
 
   onDateChanged(date: string, old: unknown) {
+    // A date that was chosen stays, also if it is the one that the bill had.
+    this.today = ''
     if (date !== (old ?? '')) this.setDataChanged(true)
   }
 

@@ -522,6 +522,12 @@ it.each([
   }
   expect(edit(() => page.editing.reCalcByDiscountMoney(typed, money))).toBe(typed)
   expect(edit(() => Object.assign(page.editItemCopy, { remark: '抹零', _isChanged: true }))).toBe(typed)
+  if (!typed) {
+    // The draft is opened again, and the line refunded after all.
+    page.list = [{ ...page.list[0] }]
+    expect(edit(() => page.editing.reCalcByDiscount(100, 0))).toBe(money)
+    return
+  }
   // A quantity that is changed later counts again.
   expect(edit(() => page.editing.reCalcByMqty(mqty * 2, mqty))).toBe(money * 2)
 })
@@ -564,6 +570,9 @@ describe('the line editor', () => {
     page.onListItemEdit(0)
     page.editing.reCalcByDiscountMoney(99, 80)
     expect(page.editItemCopy).toMatchObject({ mprice: 100, discountmoney: 99, taxedmoney: 99 })
+    page.editing.reCalcByDiscountMoney(0, 99)
+    page.editing.reCalcByDiscountMoney(98, 0)
+    expect(page.editItemCopy).toMatchObject({ mprice: 100, taxedmoney: 98 })
   })
 
   it('taxes an amount that is typed before quantity and price', async () => {

@@ -242,7 +242,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
   override onListItemEdit(index: number) {
     if (this.prices.loading) return this.showMessage('正在获取商品价格，请稍候')
     super.onListItemEdit(index)
-    this.editing.amountTyped = false
+    this.editing.begin(this.editItemCopy)
     this.editItemCopy.checkgift = Boolean(this.editItemCopy.isgift)
   }
 

@@ -30,6 +30,18 @@ test('after a refusal the open quantities are fetched again, and ticks and typed
   expect(page.list).toMatchObject([{ mqty: 2, canpostedoutqty: 1, realqty: 7, _checked: true }, { mqty: 3, canpostedoutqty: 0, realqty: 9 }])
 })
 
+test('a delivery that was left without any input overnight is one of the new day', async () => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 31, 21), toFake: ['Date'] })
+  answers.createbizbill = { header: { ...newHeader(BillType.Delivery), billdate: '2026-12-31' }, body0: { datasource: [{ mqty: 1, canpostedoutqty: 1 }, { mqty: 1 }] } }
+  const pages = [openedPage(DeliverGoods, { billid: 7, billtype: BillType.Sale }), openedPage(DeliverGoods, { billid: 7, billtype: BillType.Sale })] as const
+  await settled()
+  pages[1].onItemCheckedChange(pages[1].list[1]!, false)
+  vi.setSystemTime(new Date(2027, 0, 1, 8))
+  for (const page of pages) page.onNewDay()
+  expect(pages.map(({ header }) => header.billdate)).toEqual(['2027-01-01', '2026-12-31'])
+  vi.useRealTimers()
+})
+
 test('the ticked lines are posted with their own totals, and not sent again without asking', async () => {
   // An order of 30 and 10, less a discount of 4.
   const lines = [{ mqty: 3, mprice: 10, canpostedinqty: 3, taxedmoney: 27, cutofftaxedmoney: 3 }, { mqty: 1, mprice: 10, canpostedinqty: 1, taxedmoney: 9, cutofftaxedmoney: 1 }]

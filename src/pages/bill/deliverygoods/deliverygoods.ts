@@ -42,6 +42,12 @@ export class DeliverGoods extends RecordPageBase {
     void this.loadRecord(() => this.fetch(), this.take, '获取商品数据错误!')
   }
 
+  /** A delivery that was left without any input overnight is one of today. */
+  override onNewDay() {
+    super.onNewDay()
+    if (!this.dataChanged) this.header.billdate = date(new Date(), 'yyyy-MM-dd')
+  }
+
   private fetch() {
     return billService.createBizBill<BillLine>(this._request_params as BillKey)
   }

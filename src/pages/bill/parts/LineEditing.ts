@@ -31,8 +31,16 @@ export class LineEditing {
    * and the discount that follow from it round to the old ones.
    */
   amountTyped = false
+  /** The line had such a discount when the editor opened. */
+  private wasFree = false
 
   constructor(private readonly bill: Bill) {}
+
+  /** Runs when the editor opens with a line. */
+  begin({ discount }: BillLine) {
+    this.amountTyped = false
+    this.wasFree = discount === 0
+  }
 
   /** The keyboard has already written the new value into the line; the stepper has not. */
   reCalcByMqty(value: number | null, old: unknown) {
@@ -49,7 +57,7 @@ export class LineEditing {
    */
   reCalcByDiscountMoney(value: number | null, old: unknown) {
     const { discountEnable, editItemCopy: line } = this.bill
-    const discounted = discountEnable || (numberOf(line.discount) || 100) !== 100
+    const discounted = discountEnable || Number(line.discount ?? 100) !== 100
     this.take(discounted ? 'discountmoney1' : 'totalmoney', value, old)
   }
 
@@ -90,6 +98,6 @@ export class LineEditing {
     if (numberOf(line[figure]) < 0) bill.showMessage(`${name}必须为正数`)
     Object.assign(line, noDiscountShare, { _isChanged: true })
     bill.calculator[rule](line)
-    this.amountTyped = figure === 'totalmoney' || figure === 'discountmoney1' || line.discount === 0
+    this.amountTyped = figure === 'totalmoney' || figure === 'discountmoney1' || line.discount === 0 || (figure === 'discount' && this.wasFree)
   }
 }

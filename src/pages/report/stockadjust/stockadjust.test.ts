@@ -44,6 +44,7 @@ test('a quantity that nobody typed is brought up to date and shown before it is 
 
 test.each([
   [{ realqty: '40' }, { realqty: '40', costprice: 0.0338 }],
+  [{ realqty: '0.13' }, { realqty: '0.13', costprice: 0.0338 }],
   [{ costprice: '0.04' }, { realqty: 0.125, costprice: '0.04' }],
 ])('a figure that nobody typed keeps the decimals that the form doesn\'t show: typed %j', async (typed, stored) => {
   const { page, sent } = opened(0.125, { realqty: 0.125, costprice: 0.0338 })
@@ -51,4 +52,8 @@ test.each([
   Object.assign(page.values, typed)
   await page.onClick()
   expect(sent()).toMatchObject([{ paperqty: 0.125, ...stored }])
+  // The same figure as shown, but typed.
+  for (const costprice of ['', '0.03']) page.values.costprice = costprice
+  await page.onClick()
+  expect(sent()[1]).toMatchObject({ costprice: '0.03' })
 })

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { countedKey, storeQtyKey } from '@/core/bills/lineKeys'
 import type { Row } from '@/base/BasePage'
 import { RecordPageBase } from '@/base/RecordPageBase'
@@ -17,6 +18,7 @@ const shownCost = (price: unknown) => isNumber(price) ? roundStored(Number(price
 export class StockAdjust extends RecordPageBase {
   override title = '库存调整'
   values: Row = {}
+  private costTyped = false
   private readonly unanswered = new Unanswered({ noun: '调整', warning: '请先核对库存。', again: '再次提交' })
 
   protected override get input() {
@@ -33,6 +35,11 @@ export class StockAdjust extends RecordPageBase {
     }
   }
 
+  override onReady() {
+    super.onReady()
+    watch(() => this.values.costprice, () => this.costTyped = true, { flush: 'sync' })
+  }
+
   /** The stock that the server has now: goods may have come or gone since the opener's list was loaded. */
   private async currentQty(): Promise<unknown> {
     const { sid, paperqty } = this.values
@@ -44,11 +51,10 @@ export class StockAdjust extends RecordPageBase {
   /** What is stored. A figure that the operator left as it was goes back as it came: the form shows two decimals of it. */
   private get adjustment(): Row {
     const { realqty, costprice, paperqty } = this.values
-    const { costprice: cost } = this._request_params
     return {
       ...this.values,
       realqty: realqty === shownQty(paperqty) ? paperqty : realqty,
-      costprice: costprice === shownCost(cost) ? cost : costprice,
+      costprice: this.costTyped ? costprice : this._request_params.costprice,
     }
   }
 
