@@ -236,6 +236,11 @@ export class BasePage implements PageEvents {
     return this.agrees({ title, content })
   }
 
+  /** Shows a message that stays until the operator has tapped it away. */
+  async tell(title: string, content: string) {
+    await this.agrees({ title, content, confirmText: '知道了', showCancel: false })
+  }
+
   showPrompt(message: string): Promise<string | undefined> {
     return showPrompt(message, this.host?.entry)
   }

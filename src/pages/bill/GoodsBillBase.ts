@@ -191,7 +191,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
   /** Names the entries in a dialog: an operator who missed a short message would post the bill without them. */
   private dropWaitingEntries() {
     const names = new Set(this.waitingEntries.splice(0).map(({ name }) => `“${name}”`))
-    if (names.size) void this.agrees({ title: '获取商品价格失败', content: `${[...names].join('、')}未生效，请重新录入`, confirmText: '知道了', showCancel: false })
+    if (names.size) void this.tell('获取商品价格失败', `${[...names].join('、')}未生效，请重新录入`)
   }
 
   /** By how much the unpaid amount changes the dealer's balance. A return lowers it. The `+ 0` turns -0 into 0. */
@@ -297,7 +297,7 @@ export abstract class GoodsBillBase extends GoodsListBase {
     prices.reload()
     if (await super.isReady()) {
       const cleared = hadDiscount && !hasDiscountShare(this.header) ? '，整单优惠已清零' : ''
-      void this.agrees({ title: `商品价格已更新${cleared}`, content: '请核对金额后再次提交', confirmText: '知道了', showCancel: false })
+      void this.tell(`商品价格已更新${cleared}`, '请核对金额后再次提交')
       return false
     }
     if (prices.incomplete || !prices.missing) return false

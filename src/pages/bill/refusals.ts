@@ -30,6 +30,7 @@ interface Bill {
   readonly header: BillHeader
   showMessage(text: string): void
   agrees(question: DialogOptions): Promise<boolean>
+  tell(title: string, content: string): Promise<void>
 }
 
 /**
@@ -46,7 +47,7 @@ export async function answerGoodsRefusal(bill: Bill, { type, data }: ApiResult<B
   if (stock) {
     const title = `${type}:${stock}`
     // A short message would disappear before the operator has read the names.
-    if (goods.length) await bill.agrees({ title, content: numbered(goods), confirmText: '知道了', showCancel: false })
+    if (goods.length) await bill.tell(title, numbered(goods))
     else bill.showMessage(title)
     return false
   }

@@ -12,7 +12,6 @@ import { Request } from '@/services/request'
 
 const isNumber = (value: unknown) => value != null && value !== '' && Number.isFinite(Number(value))
 const shownQty = (qty: unknown) => isNumber(qty) ? roundStored(Number(qty), 2) : qty
-const shownCost = (price: unknown) => isNumber(price) ? roundStored(Number(price), 2).toFixed(2) : price
 
 /** Sets the stock and the cost price of one product in one store. The server stores the difference to the old stock as a stock check. */
 export class StockAdjust extends RecordPageBase {
@@ -30,7 +29,7 @@ export class StockAdjust extends RecordPageBase {
     const { realqty, costprice, soutid, gfullname, gid, sfullname, ufullname, uid, skuid, deal1id, deal2id } = this._request_params
     this.values = {
       realqty: shownQty(realqty),
-      costprice: shownCost(costprice),
+      costprice: isNumber(costprice) ? roundStored(Number(costprice), 2).toFixed(2) : costprice,
       paperqty: realqty, sid: soutid, gfullname, gid, sfullname, ufullname, uid, skuid, deal1id, deal2id,
     }
   }
