@@ -1,5 +1,6 @@
 import { defineConfig } from '@playwright/test'
 import { findChromium } from './scripts/chromium.mjs'
+import { workers } from './scripts/workers.ts'
 
 // The demo service in each worker and the browser share one calendar.
 process.env.TZ = 'Asia/Shanghai'
@@ -8,7 +9,7 @@ export default defineConfig({
   testDir: 'e2e',
   outputDir: 'test-results',
   fullyParallel: true,
-  workers: '75%',
+  workers,
   // What hangs ends by these. They are no measure of speed: `npm run bench` is.
   timeout: 180_000,
   expect: { timeout: 40_000 },

@@ -1,4 +1,5 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
+import { workers } from './scripts/workers.ts'
 import base from './vite.config.ts'
 
 export default mergeConfig(base, defineConfig({
@@ -6,6 +7,7 @@ export default mergeConfig(base, defineConfig({
     environment: 'happy-dom',
     // A context of its own for each file costs a quarter of a process of its own.
     pool: 'vmForks',
+    maxWorkers: workers,
     setupFiles: 'build/unit-tests.ts',
     // What hangs ends by these; they are no measure of speed, which depends on what else the machine does.
     testTimeout: 120_000,
