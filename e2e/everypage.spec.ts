@@ -63,7 +63,8 @@ async function openAll(page: Page) {
 test.describe('every page opens', () => {
   test.beforeEach(async ({ page, gallery }) => {
     gallery.demo.reset()
-    test.setTimeout(180_000)
+    // Each test opens some 130 pages, which takes a slow machine minutes.
+    test.setTimeout(900_000)
     await page.goto(`${gallery.url}/?only=page`)
     await expect(page.locator('.x-form__row')).toBeVisible()
   })

@@ -91,10 +91,10 @@ test('a new clerk signs in, and doesn\'t see what the powers of the post exclude
 
 test('after a save without an answer the stored record shows, also if the page was left before', async ({ page, demo: { company } }) => {
   const clerk = company.staff.find(({ fullname }) => fullname === '王丽')!
-  let left = () => {}
+  const waiting: (() => void)[] = []
   await page.route(/baseinfomanager\.modify/, async (route) => {
     await route.fetch()
-    await new Promise<void>(resolve => left = resolve)
+    await new Promise<void>(go => waiting.push(go))
     await route.abort()
   })
   const open = () => page.getByRole('button', { name: clerk.fullname }).tap()
@@ -104,8 +104,9 @@ test('after a save without an answer the stored record shows, also if the page w
   await open()
   await page.getByLabel('职务').fill('店长')
   await button(page, '保存').tap()
-  await expect.poll(() => clerk.position).toBe('店长')
-  left()
+  await expect.poll(() => waiting.length).toBe(1)
+  expect(clerk.position).toBe('店长')
+  waiting[0]!()
   await expect(page.getByText('资料可能已经保存')).toBeVisible()
   await button(page, '返回').last().tap()
   await button(page, '继续退出').tap()
@@ -114,11 +115,12 @@ test('after a save without an answer the stored record shows, also if the page w
   await expect(page.getByLabel('职务')).toHaveValue('店长')
   await page.getByLabel('电话').fill('13900001111')
   await button(page, '保存').tap()
-  await expect.poll(() => clerk.tel).toBe('13900001111')
+  await expect.poll(() => waiting.length).toBe(2)
+  expect(clerk.tel).toBe('13900001111')
   await button(page, '返回').last().tap()
   await button(page, '继续退出').tap()
   await expect(page.getByText('电话：13900001111')).toBeHidden()
-  left()
+  waiting[1]!()
   await expect(page.getByText('电话：13900001111')).toBeVisible()
 })
 

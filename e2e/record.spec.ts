@@ -14,6 +14,7 @@ test('an editor shows only once its record has loaded, and a record that failed 
 
   await page.getByRole('button', { name: '总仓' }).tap()
   await expect(page.getByText('正在加载...')).toBeVisible()
+  await expect.poll(() => waiting.length).toBe(1)
   await expect(name).toBeHidden()
   await expect(save).toBeHidden()
   waiting[0]!()

@@ -47,13 +47,19 @@ test('a quantity can be typed to the end while the camera sees the product again
   await button(page, '销售').tap()
   await button(page, '扫码').tap()
   const keyboard = page.getByRole('group', { name: '数字键盘' })
+  // The camera goes on counting after the test's last tap, so each quantity is noted when it shows.
+  const quantity = await page.locator('.x-numbox__value').elementHandle()
+  const shown = await quantity!.evaluateHandle((box) => {
+    const seen: (string | null)[] = []
+    new MutationObserver(() => seen.push(box.textContent)).observe(box, { childList: true, characterData: true, subtree: true })
+    return seen
+  })
   await keyboard.getByRole('button', { name: '1', exact: true }).tap()
   // Meanwhile the film hides the barcode and shows it again.
   await page.waitForTimeout(2500)
   await keyboard.getByText('2', { exact: true }).tap()
   await keyboard.getByRole('button', { name: '完成', exact: true }).tap()
-  await expect(page.locator('.x-numbox__value')).toHaveText('12')
-  await expect(page.locator('.x-numbox__value')).toHaveText('13')
+  await expect.poll(async () => (await shown.jsonValue()).join()).toMatch(/^(1,)?12,13\b/)
 })
 
 test('a product created for an unknown barcode counts once, though the camera still sees the barcode', async ({ page, context, demo }) => {
