@@ -57,6 +57,25 @@ test('a new bill that was left open overnight takes the day of its first input',
   vi.useRealTimers()
 })
 
+test.each([
+  ['whose answer was lost', () => new NoAnswer(), '2026-12-31'],
+  ['that is on its way at midnight', () => undefined, '2026-12-31'],
+  ['that was refused', () => new ApiResult('error', '库存不足'), '2027-01-01'],
+])('an unchanged return %s has the right date on the next day', async (_, answer, day) => {
+  vi.useFakeTimers({ now: new Date(2026, 11, 31, 21), toFake: ['Date'] })
+  answers.save = answer()
+  const page = opened({ isReturnByBill: true, header: { ...newHeader(BillType.SaleReturn), billdate: '2026-12-31' }, list: [] }, BillType.SaleReturn)
+  const saving = page.save('draft')
+  await settled()
+  vi.setSystemTime(new Date(2027, 0, 1, 8))
+  page.onNewDay()
+  await called('save')[0]!.fail(new NoAnswer())
+  await saving
+  page.onRemarkInput('急')
+  expect(page.header.billdate).toBe(day)
+  vi.useRealTimers()
+})
+
 test('a bill is stored once, whatever is tapped while it is being sent or loaded again', async () => {
   answers = { save: undefined, getfulldata: undefined }
   const page = opened()

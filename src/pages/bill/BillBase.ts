@@ -88,7 +88,8 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
 
   override onShow() {
     super.onShow()
-    this.followToday()
+    // A bill that is on its way was sent with its date.
+    if (!this.busy) this.followToday()
     this.endScans = readScans(this, this.onScanned)
   }
 
@@ -112,7 +113,7 @@ export abstract class BillBase<Line extends object = Row, Header extends BillHea
   }
 
   private followToday() {
-    if (this.dataChanged || this.isStored || this.header.billdate !== this.today) return
+    if (this.dataChanged || this.isStored || this.mayBeStored || this.header.billdate !== this.today) return
     this.header.billdate = this.today = date(new Date(), 'yyyy-MM-dd')
   }
 

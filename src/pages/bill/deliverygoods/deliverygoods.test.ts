@@ -30,15 +30,18 @@ test('after a refusal the open quantities are fetched again, and ticks and typed
   expect(page.list).toMatchObject([{ mqty: 2, canpostedoutqty: 1, realqty: 7, _checked: true }, { mqty: 3, canpostedoutqty: 0, realqty: 9 }])
 })
 
-test('a delivery that was left without any input overnight is one of the new day', async () => {
+test('a delivery that was left without any input overnight is one of the new day, unless it may be stored', async () => {
   vi.useFakeTimers({ now: new Date(2026, 11, 31, 21), toFake: ['Date'] })
   answers.createbizbill = { header: { ...newHeader(BillType.Delivery), billdate: '2026-12-31' }, body0: { datasource: [{ mqty: 1, canpostedoutqty: 1 }, { mqty: 1 }] } }
-  const pages = [openedPage(DeliverGoods, { billid: 7, billtype: BillType.Sale }), openedPage(DeliverGoods, { billid: 7, billtype: BillType.Sale })] as const
+  answers.post = new NoAnswer()
+  const open = () => openedPage(DeliverGoods, { billid: 7, billtype: BillType.Sale })
+  const pages = [open(), open(), open()] as const
   await settled()
   pages[1].onItemCheckedChange(pages[1].list[1]!, false)
+  await pages[2].onOkClick()
   vi.setSystemTime(new Date(2027, 0, 1, 8))
   for (const page of pages) page.onNewDay()
-  expect(pages.map(({ header }) => header.billdate)).toEqual(['2027-01-01', '2026-12-31'])
+  expect(pages.map(({ header }) => header.billdate)).toEqual(['2027-01-01', '2026-12-31', '2026-12-31'])
   vi.useRealTimers()
 })
 

@@ -45,7 +45,7 @@ export class DeliverGoods extends RecordPageBase {
   /** A delivery that was left without any input overnight is one of today. */
   override onNewDay() {
     super.onNewDay()
-    if (!this.dataChanged) this.header.billdate = date(new Date(), 'yyyy-MM-dd')
+    if (!this.dataChanged && !this.mayBeStored) this.header.billdate = date(new Date(), 'yyyy-MM-dd')
   }
 
   private fetch() {
