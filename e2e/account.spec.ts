@@ -27,9 +27,15 @@ test('after a change of the password, the old one works on no phone', async ({ p
 
   await button(other, '设置').tap()
   await expect(other.getByPlaceholder('请输入密码')).toBeVisible()
-  await page.reload()
-  await expect(page.getByText('登陆信息已失效，请手动登陆')).toBeVisible()
-  for (const phone of [page, other]) {
+  // A new window needs the new password. The one that is open goes on working.
+  const second = await page.context().newPage()
+  await second.goto('/')
+  await expect(second.getByText('登陆信息已失效，请手动登陆')).toBeVisible()
+  await button(page, '返回').tap()
+  await button(page, '首页').tap()
+  await button(page, '商品管理').tap()
+  await expect(page.getByText('进价').first()).toBeVisible()
+  for (const phone of [second, other]) {
     await signIn(phone, 'xs123456')
     await expect(phone.getByText('用户名或密码错误')).toBeVisible()
     await signIn(phone, 'tiger-88')

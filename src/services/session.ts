@@ -29,8 +29,13 @@ export function startSession(s: unknown, tok: unknown) {
 /** False if another window of the app, which shares the device's storage, has ended this session or opened another one. */
 export const isStoredSession = () => readStored('s') === session.value.s && readStored('token') === session.value.tok
 
+/** Ends the session in this window only: others may still work in it. */
+export function leaveSession() {
+  session.value = { s: '', tok: '' }
+}
+
 export function endSession() {
   const stored = isStoredSession()
-  session.value = { s: '', tok: '' }
+  leaveSession()
   if (stored) for (const key of ['s', 'token', 'tokstr']) removeStored(key)
 }

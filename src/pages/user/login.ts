@@ -6,6 +6,7 @@ import { readStored, writeStored } from '@/platform/storage'
 import { isApiResult, isSilent, NoAnswer } from '@/services/ApiResult'
 import { Request } from '@/services/request'
 import { sysConfigService } from '@/services/sysConfigService'
+import { leaveSession } from '@/services/session'
 import { type LoginData, user } from '@/services/user'
 import { showWaiting } from '@/services/waiting'
 
@@ -62,7 +63,8 @@ export class Login extends BasePage {
       this.interrupted = ''
       this.showMessage('登陆信息已失效，请手动登陆')
       Request.clearLocalStorage()
-      Request.clearToken()
+      // The service may still accept the session itself: another window may hold a half-written bill.
+      leaveSession()
     }
     catch (error) {
       if (!isApiResult(error)) throw error
