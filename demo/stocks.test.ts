@@ -93,12 +93,14 @@ test('the stock of a deleted store can\'t be adjusted', async () => {
 
 const deleted = (sid: number, flag = 1) => must(desk.call('qx.erp.bll.bas.baseinfomanager.setenable', { bastype: 'store', data: { sid, flag } }))
 
-test('with one store left, the stock query names it for an adjustment; with two it names none', async () => {
+test('with one store left, the stock query names it for an adjustment of what lies in no other; with two it names none', async () => {
   const { gid } = desk.goods(HAMMER)
-  const named = async () => (await desk.report('stock_select', { gid })).datasource[0].soutid
+  const named = async (more = {}) => (await desk.report('stock_select', { gid, ...more })).datasource[0].soutid
   for (const store of desk.company.stores) store.flag = store.sid > 2 ? 1 : 0
   expect(await named()).toBeUndefined()
   desk.company.stores[0]!.flag = 1
+  expect([await named(), await named({ sid: 2 })]).toEqual([undefined, 2])
+  await must(desk.bill('post', bill(Transfer, { soutid: 1, sinid: 2 }, desk.line(HAMMER, (await distribution())[1], 0))))
   expect(await named()).toBe(2)
 })
 

@@ -46,8 +46,11 @@ export const stockReports: Reports = {
       const cells = stockCells(company, ledger).filter(({ gid, sid }) => goods.has(gid) && hasId(query.condition.sid, sid))
       const { realqty, costmoney } = stockSum(cells)
       const [store, ...others] = company.stores.filter(({ flag }) => !flag)
-      const usual = store && !others.length ? { soutid: store.sid, sfullname: store.fullname } : {}
-      const rows = [...grouped(cells, variantOf).values()].map(cells => ({ ...stockRow(call, ledger, goods.get(cells[0]!.gid)!, cells), ...usual }))
+      // An adjustment sets the stock of the store that the row names, so its figure must be that of this store alone.
+      const storeOf = (cells: StockCell[]) => store && !others.length && cells.every(({ sid, realqty }) => sid === store.sid || !realqty)
+        ? { soutid: store.sid, sfullname: store.fullname }
+        : {}
+      const rows = [...grouped(cells, variantOf).values()].map(cells => ({ ...stockRow(call, ledger, goods.get(cells[0]!.gid)!, cells), ...storeOf(cells) }))
       return { ...pageOf<Fields>(rows, query), sumdatasource: { realqty, costmoney: shownCost(call, costmoney) } }
     },
   },
