@@ -7,7 +7,8 @@ export default mergeConfig(base, defineConfig({
     environment: 'happy-dom',
     // A context of its own for each file costs a quarter of a process of its own.
     pool: 'vmForks',
-    maxWorkers: workers,
+    // A single worker would run all files in one context, where they share their modules' state and stand-ins.
+    maxWorkers: Math.max(2, workers),
     setupFiles: 'build/unit-tests.ts',
     // What hangs ends by these; they are no measure of speed, which depends on what else the machine does.
     testTimeout: 120_000,
