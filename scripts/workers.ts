@@ -21,4 +21,4 @@ export function quota(groups = '/sys/fs/cgroup'): number {
  * How many tests run at the same time. Types and lint are checked meanwhile, and need a processor, too. More than
  * eight browsers hardly save time, and each takes some 250 MB.
  */
-export const workers = Math.min(8, Math.max(1, Math.floor(Math.min(availableParallelism(), quota()) * 0.75)))
+export const workers = Math.min(8, Math.round(Math.min(availableParallelism(), quota()) * 0.75))
